@@ -1,0 +1,66 @@
+# What ./play and ./check share: the packages that the client needs, and one build folder for each of the two.
+
+packages=(
+	g++ cmake ninja-build ccache pkg-config python3
+	libsdl2-dev libsdl2-ttf-dev libsdl2-image-dev libsdl2-mixer-dev fonts-wqy-microhei
+	libcurl4-openssl-dev libasio-dev libsecret-1-dev libarchive-dev libsimdjson-dev
+	libgtest-dev libbenchmark-dev
+)
+jobs=${JOBS:-$(nproc)}
+
+say() { echo "== $*" >&2; }
+
+fail() {
+	echo "== FAILED: $*" >&2
+	exit 1
+}
+
+install_missing() {
+	local missing=() package
+	for package in "${packages[@]}"; do
+		dpkg-query -W -f='${db:Status-Status}' "$package" 2>/dev/null | grep -qx installed || missing+=("$package")
+	done
+	[ ${#missing[@]} -eq 0 ] && return
+	local as_root=()
+	if [ "$(id -u)" -ne 0 ]; then
+		as_root=(sudo)
+		if ! command -v sudo >/dev/null || ! { sudo -n true 2>/dev/null || [ -t 0 ]; }; then
+			fail "some packages are missing; install them as root with:
+apt-get update && apt-get install -y --no-install-recommends ${missing[*]}"
+		fi
+	fi
+	say "installing ${missing[*]}"
+	local log
+	log=$(mktemp)
+	if ! { "${as_root[@]}" apt-get update &&
+		"${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y --no-install-recommends "${missing[@]}"; } \
+		>"$log" 2>&1; then
+		tail -n 20 "$log" >&2
+		fail "the packages could not be installed"
+	fi
+	rm -f "$log"
+}
+
+# build FOLDER [cmake options] [--target NAME]: nothing is said when there is nothing to do.
+build() {
+	local folder=build/$1 target=all options=()
+	shift
+	while [ $# -gt 0 ]; do
+		case $1 in
+			--target) target=$2; shift 2 ;;
+			*) options+=("$1"); shift ;;
+		esac
+	done
+	install_missing
+	# Several checkouts share one compiler cache.
+	export CCACHE_BASEDIR=$PWD CCACHE_NOHASHDIR=1
+	if [ ! -f "$folder/build.ninja" ]; then
+		say "preparing $folder"
+		cmake -S . -B "$folder" -G Ninja -DCMAKE_CXX_COMPILER_LAUNCHER=ccache "${options[@]}" >/dev/null ||
+			fail "the build could not be prepared"
+	fi
+	if ! ninja -C "$folder" -n "$target" | grep -q 'no work to do'; then
+		say "building (the first time takes some minutes)"
+	fi
+	ninja -C "$folder" -j "$jobs" --quiet "$target" || fail "the build failed"
+}

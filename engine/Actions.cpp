@@ -1,0 +1,378 @@
+#include "engine/Actions.h"
+
+#include "engine/Engine.h"
+#include "engine/Node.h"
+#include "engine/Single.h"
+
+namespace engine
+{
+
+namespace
+{
+
+class Wait : public Interval
+{
+public:
+	using Interval::Interval;
+	void update(Node&, double) override {}
+};
+
+// Adds to what the node has, so that two of them on one node add up.
+class MoveBy : public Interval
+{
+public:
+	MoveBy(double seconds, Point distance) : Interval(seconds), distance(distance) {}
+	void begin(Node&) override { moved = {}; }
+	void update(Node& node, double fraction) override
+	{
+		const Point now = distance * fraction;
+		node.setPosition(node.position() + (now - moved));
+		moved = now;
+	}
+
+private:
+	Point distance;
+	Point moved;
+};
+
+class RotateBy : public Interval
+{
+public:
+	RotateBy(double seconds, double degrees) : Interval(seconds), degrees(degrees) {}
+	void begin(Node& node) override { start = node.rotation(); }
+	void update(Node& node, double fraction) override { node.setRotation(start + degrees * fraction); }
+
+private:
+	double degrees;
+	double start = 0;
+};
+
+// From what the node has at the start to what is asked for.
+template <class Amount>
+class Towards : public Interval
+{
+public:
+	using Get = Amount (*)(const Node&);
+	using Set = void (*)(Node&, Amount);
+
+	Towards(double seconds, Amount goal, Get get, Set set) : Interval(seconds), goal(goal), get(get), set(set) {}
+	void begin(Node& node) override { start = get(node); }
+	void update(Node& node, double fraction) override
+	{
+		set(node, fraction >= 1 ? goal : start + (goal - start) * fraction);
+	}
+
+private:
+	Amount goal;
+	Amount start{};
+	Get get;
+	Set set;
+};
+
+class Call : public Action
+{
+public:
+	explicit Call(std::function<void()> function) : function(std::move(function)) {}
+	std::optional<double> step(Moving&, double elapsed) override
+	{
+		function();
+		return elapsed;
+	}
+
+private:
+	std::function<void()> function;
+};
+
+class RemoveSelf : public Action
+{
+public:
+	std::optional<double> step(Moving& moving, double elapsed) override
+	{
+		moving.node.removeFromParent();
+		return elapsed;
+	}
+};
+
+class EveryFrame : public Action
+{
+public:
+	explicit EveryFrame(std::function<void(double)> function) : function(std::move(function)) {}
+	std::optional<double> step(Moving&, double elapsed) override
+	{
+		function(elapsed);
+		return std::nullopt;
+	}
+
+private:
+	std::function<void(double)> function;
+};
+
+class Sequence : public Action
+{
+public:
+	explicit Sequence(std::vector<ActionPtr> steps) : steps(std::move(steps)) {}
+
+	std::optional<double> step(Moving& moving, double elapsed) override
+	{
+		while (next < steps.size()) {
+			const std::optional<double> left = steps[next]->step(moving, elapsed);
+			if (!left) {
+				return std::nullopt;
+			}
+			++next;
+			if (moving.halted()) {
+				// What is left of this frame belongs to nobody: the next step starts with the next frame.
+				return next < steps.size() ? std::nullopt : left;
+			}
+			elapsed = *left;
+		}
+		return elapsed;
+	}
+
+	void rewind() override
+	{
+		next = 0;
+		for (const ActionPtr& action : steps) {
+			action->rewind();
+		}
+	}
+
+private:
+	std::vector<ActionPtr> steps;
+	std::size_t next = 0;
+};
+
+class Together : public Action
+{
+public:
+	explicit Together(std::vector<ActionPtr> actions) : actions(std::move(actions)) { rewind(); }
+
+	std::optional<double> step(Moving& moving, double elapsed) override
+	{
+		double left = elapsed;
+		bool allEnded = true;
+		for (std::size_t i = 0; i < actions.size() && !moving.halted(); ++i) {
+			if (!ended[i]) {
+				const std::optional<double> rest = actions[i]->step(moving, elapsed);
+				ended[i] = rest.has_value();
+				left = std::min(left, rest.value_or(left));
+			}
+			allEnded = allEnded && ended[i];
+		}
+		return allEnded ? std::optional(left) : std::nullopt;
+	}
+
+	void rewind() override
+	{
+		ended.assign(actions.size(), false);
+		for (const ActionPtr& action : actions) {
+			action->rewind();
+		}
+	}
+
+private:
+	std::vector<ActionPtr> actions;
+	std::vector<bool> ended;
+};
+
+class Forever : public Action
+{
+public:
+	explicit Forever(ActionPtr action) : action(std::move(action)) {}
+
+	std::optional<double> step(Moving& moving, double elapsed) override
+	{
+		while (const std::optional<double> left = action->step(moving, elapsed)) {
+			action->rewind();
+			// A round that takes no time comes once a frame.
+			if (*left >= elapsed || moving.halted()) {
+				break;
+			}
+			elapsed = *left;
+		}
+		return std::nullopt;
+	}
+
+	void rewind() override { action->rewind(); }
+
+private:
+	ActionPtr action;
+};
+
+} // namespace
+
+class Eased : public Interval
+{
+public:
+	Eased(IntervalPtr action, double rate) : Interval(action->duration), action(std::move(action)), rate(rate) {}
+	void begin(Node& node) override { action->begin(node); }
+	void update(Node& node, double fraction) override { action->update(node, std::pow(fraction, 1 / rate)); }
+
+private:
+	IntervalPtr action;
+	double rate;
+};
+
+bool Moving::halted() const
+{
+	return stopped || node.isPaused();
+}
+
+std::optional<double> Interval::step(Moving& moving, double elapsed)
+{
+	if (passed < 0) {
+		passed = 0;
+		begin(moving.node);
+	}
+	passed += elapsed;
+	const double left = passed - duration;
+	update(moving.node, left >= 0 || duration <= 0 ? 1 : passed / duration);
+	// Nine ninths make a whole, whatever the rounding says.
+	constexpr double rounding = 1e-9;
+	return left >= -rounding ? std::optional(std::max(left, 0.0)) : std::nullopt;
+}
+
+IntervalPtr wait(double seconds)
+{
+	return std::make_unique<Wait>(seconds);
+}
+
+IntervalPtr moveBy(double seconds, Point distance)
+{
+	return std::make_unique<MoveBy>(seconds, distance);
+}
+
+IntervalPtr moveTo(double seconds, Point position)
+{
+	return std::make_unique<Towards<Point>>(
+	    seconds, position, [](const Node& node) { return node.position(); },
+	    [](Node& node, Point now) { node.setPosition(now); });
+}
+
+IntervalPtr scaleTo(double seconds, double x, double y)
+{
+	return std::make_unique<Towards<Point>>(
+	    seconds, Point{x, y},
+	    [](const Node& node) {
+		    return Point{node.scaleX(), node.scaleY()};
+	    },
+	    [](Node& node, Point now) { node.setScale(now.x, now.y); });
+}
+
+IntervalPtr scaleTo(double seconds, double scale)
+{
+	return scaleTo(seconds, scale, scale);
+}
+
+IntervalPtr rotateBy(double seconds, double degrees)
+{
+	return std::make_unique<RotateBy>(seconds, degrees);
+}
+
+IntervalPtr fadeTo(double seconds, double opacity)
+{
+	return std::make_unique<Towards<double>>(
+	    seconds, opacity, [](const Node& node) { return node.opacity(); },
+	    [](Node& node, double now) { node.setOpacity(now); });
+}
+
+IntervalPtr fadeIn(double seconds)
+{
+	return fadeTo(seconds, 255);
+}
+
+IntervalPtr fadeOut(double seconds)
+{
+	return fadeTo(seconds, 0);
+}
+
+ActionPtr call(std::function<void()> function)
+{
+	return std::make_unique<Call>(std::move(function));
+}
+
+ActionPtr removeSelf()
+{
+	return std::make_unique<RemoveSelf>();
+}
+
+ActionPtr forever(ActionPtr action)
+{
+	return std::make_unique<Forever>(std::move(action));
+}
+
+IntervalPtr easeOut(IntervalPtr action, double rate)
+{
+	return std::make_unique<Eased>(std::move(action), rate);
+}
+
+ActionPtr everyFrame(std::function<void(double)> function)
+{
+	return std::make_unique<EveryFrame>(std::move(function));
+}
+
+ActionPtr sequence(std::vector<ActionPtr> steps)
+{
+	return std::make_unique<Sequence>(std::move(steps));
+}
+
+ActionPtr together(std::vector<ActionPtr> actions)
+{
+	return std::make_unique<Together>(std::move(actions));
+}
+
+void Motion::run(Node& node, ActionPtr action, int tag)
+{
+	runs.push_back(std::make_unique<Run>(node.life(), Moving{node}, std::move(action), tag, frameNumber()));
+}
+
+void Motion::stop(const Node& node, int tag)
+{
+	for (const auto& run : runs) {
+		if (&run->moving.node == &node && run->tag == tag && run->life) {
+			run->moving.stopped = true;
+		}
+	}
+	drop();
+}
+
+void Motion::stopAll(const Node& node)
+{
+	for (const auto& run : runs) {
+		if (&run->moving.node == &node && run->tag >= Node::noTag && run->life) {
+			run->moving.stopped = true;
+		}
+	}
+	drop();
+}
+
+void Motion::step(double elapsed)
+{
+	stepping = true;
+	for (std::size_t i = 0; i < runs.size(); ++i) {
+		Run& run = *runs[i];
+		if (!run.life || run.moving.halted() || !run.moving.node.isRunning()) {
+			continue;
+		}
+		const std::uint64_t start = std::max(run.started, run.moving.node.enteredInFrame());
+		if (start < frameNumber() && run.action->step(run.moving, elapsed)) {
+			run.moving.stopped = true;
+		}
+	}
+	stepping = false;
+	drop();
+}
+
+void Motion::drop()
+{
+	if (!stepping) {
+		std::erase_if(runs, [](const auto& run) { return run->moving.stopped || !run->life; });
+	}
+}
+
+Motion& motion()
+{
+	return single<Motion>();
+}
+
+} // namespace engine

@@ -1,0 +1,56 @@
+#include "engine/Clock.h"
+
+#include "engine/Engine.h"
+#include "engine/Single.h"
+
+#include <chrono>
+#include <ctime>
+
+namespace engine
+{
+
+namespace
+{
+
+double deviceTime()
+{
+	return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
+}
+
+} // namespace
+
+Clock::Clock() : moved(deviceTime()) {}
+
+double Clock::time() const
+{
+	return Engine::current()->settings.realTime ? deviceTime() : moved;
+}
+
+Calendar Clock::calendar(std::int64_t seconds) const
+{
+	const std::time_t moment = seconds + zone.value_or(0);
+	std::tm fields{};
+	zone ? gmtime_r(&moment, &fields) : localtime_r(&moment, &fields);
+	return {fields.tm_year + 1900, fields.tm_mon + 1, fields.tm_mday,     fields.tm_hour,     fields.tm_min,
+	        fields.tm_sec,         fields.tm_wday,    fields.tm_yday + 1, fields.tm_isdst > 0};
+}
+
+std::int64_t Clock::seconds(const Calendar& calendar) const
+{
+	std::tm fields{};
+	fields.tm_year = calendar.year - 1900;
+	fields.tm_mon = calendar.month - 1;
+	fields.tm_mday = calendar.day;
+	fields.tm_hour = calendar.hour;
+	fields.tm_min = calendar.minute;
+	fields.tm_sec = calendar.second;
+	fields.tm_isdst = -1;
+	return zone ? timegm(&fields) - *zone : mktime(&fields);
+}
+
+Clock& deviceClock()
+{
+	return single<Clock>();
+}
+
+} // namespace engine

@@ -1,0 +1,128 @@
+#include "engine/Director.h"
+
+#include "engine/Canvas.h"
+#include "engine/Single.h"
+
+#include <utility>
+
+namespace engine
+{
+
+void Director::runScene(ScenePtr scene)
+{
+	if (scenes.empty() && scene) {
+		scenes.push_back(std::move(scene));
+		scenes.back()->enter();
+	}
+}
+
+void Director::replaceScene(ScenePtr scene)
+{
+	change = [this, scene = std::move(scene)] {
+		while (!scenes.empty()) {
+			const ScenePtr old = scenes.back();
+			old->leave(true);
+			scenes.pop_back();
+		}
+		scenes.push_back(scene);
+		scene->enter();
+	};
+}
+
+void Director::pushScene(ScenePtr scene)
+{
+	change = [this, scene = std::move(scene)] {
+		if (!scenes.empty()) {
+			scenes.back()->leave(false);
+		}
+		scenes.push_back(scene);
+		scene->enter();
+	};
+}
+
+void Director::popScene()
+{
+	change = [this] {
+		if (scenes.size() > 1) {
+			const ScenePtr old = scenes.back();
+			old->leave(true);
+			scenes.pop_back();
+			scenes.back()->enter();
+		}
+	};
+}
+
+void Director::changeScene()
+{
+	if (const auto due = std::exchange(change, nullptr)) {
+		due();
+	}
+}
+
+void Director::put(NodePtr& place, NodePtr node)
+{
+	if (const NodePtr old = std::exchange(place, std::move(node))) {
+		old->leave(true);
+	}
+	if (place) {
+		place->enter();
+	}
+}
+
+Size Director::windowSize() const
+{
+	const Size shape = frame.value_or(design);
+	return {design.height * shape.width / shape.height, design.height};
+}
+
+std::vector<Node*> Director::touchOrder() const
+{
+	std::vector<Node*> order;
+	for (Node* root : {overlay.get(), notification.get(), static_cast<Node*>(runningScene())}) {
+		if (root) {
+			order.push_back(root);
+		}
+	}
+	return order;
+}
+
+void Director::draw()
+{
+	if (!screen) {
+		return;
+	}
+	screen->begin(windowSize());
+	const std::vector<Node*> order = touchOrder();
+	for (auto root = order.rbegin(); root != order.rend(); ++root) {
+		screen->draw(**root);
+	}
+	screen->end();
+}
+
+void Director::drawNotificationNode()
+{
+	if (screen && notification) {
+		screen->begin(windowSize());
+		screen->draw(*notification);
+		screen->end();
+	}
+}
+
+void Director::end()
+{
+	change = nullptr;
+	setOverlay(nullptr);
+	setNotificationNode(nullptr);
+	while (!scenes.empty()) {
+		const ScenePtr old = scenes.back();
+		old->leave(true);
+		scenes.pop_back();
+	}
+}
+
+Director& director()
+{
+	return single<Director>();
+}
+
+} // namespace engine

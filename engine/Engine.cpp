@@ -1,0 +1,146 @@
+#include "engine/Engine.h"
+
+#include "engine/Actions.h"
+#include "engine/Clock.h"
+#include "engine/Director.h"
+#include "engine/Events.h"
+#include "engine/Input.h"
+#include "engine/Log.h"
+#include "engine/Scheduler.h"
+#include "engine/Single.h"
+
+#include <cstdlib>
+#include <utility>
+
+namespace engine
+{
+
+namespace
+{
+
+Engine* running = nullptr;
+
+} // namespace
+
+// How single<T>() reaches into the running engine.
+struct SinglesOfEngine {
+	static Engine& owner()
+	{
+		if (!running) {
+			log("a process-wide object was asked for while no engine runs");
+			std::abort();
+		}
+		return *running;
+	}
+
+	static std::shared_ptr<void>& at(std::size_t place)
+	{
+		auto& singles = owner().singles;
+		if (place >= singles.size()) {
+			singles.resize(place + 1);
+		}
+		return singles[place];
+	}
+
+	static void created(std::size_t place) { owner().singlesInOrder.push_back(place); }
+};
+
+namespace singles
+{
+
+std::size_t newPlace()
+{
+	static std::size_t places = 0;
+	return places++;
+}
+
+std::shared_ptr<void>& at(std::size_t place)
+{
+	return SinglesOfEngine::at(place);
+}
+
+void created(std::size_t place)
+{
+	SinglesOfEngine::created(place);
+}
+
+void forget(std::size_t place)
+{
+	SinglesOfEngine::owner().keepThroughFrame(std::exchange(at(place), nullptr));
+}
+
+} // namespace singles
+
+Engine::Engine() : Engine(Settings{}) {}
+
+Engine::Engine(Settings settings) : settings(std::move(settings))
+{
+	if (running) {
+		log("a second engine was started while one runs");
+		std::abort();
+	}
+	running = this;
+	// What others rely on while they end is made first and ends last.
+	single<Log>();
+	deviceClock();
+	scheduler();
+	events();
+	motion();
+	input();
+	director();
+}
+
+Engine::~Engine()
+{
+	director().end();
+	letGo();
+	while (!singlesInOrder.empty()) {
+		const std::size_t place = singlesInOrder.back();
+		singlesInOrder.pop_back();
+		// Still in its place while it ends: others may ask for it.
+		const std::shared_ptr<void> last = singles[place];
+		letGo();
+		singles[place] = nullptr;
+	}
+	running = nullptr;
+}
+
+Engine* Engine::current()
+{
+	return running;
+}
+
+void Engine::frame(double elapsed)
+{
+	++frames;
+	deviceClock().advance(elapsed);
+	bool more = true;
+	while (more) {
+		more = false;
+		for (std::size_t i = 0; i < polls.size(); ++i) {
+			more = polls[i]() || more;
+		}
+		more = more && !settings.realTime;
+	}
+	scheduler().step(elapsed);
+	motion().step(elapsed);
+	director().changeScene();
+	director().draw();
+	events().dispatch(afterDraw);
+	letGo();
+}
+
+void Engine::letGo()
+{
+	while (!leaving.empty()) {
+		// What ends now may let go of more.
+		const std::vector<std::shared_ptr<void>> last = std::exchange(leaving, {});
+	}
+}
+
+std::uint64_t frameNumber()
+{
+	return running ? running->frameNumber() : 0;
+}
+
+} // namespace engine

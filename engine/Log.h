@@ -1,0 +1,21 @@
+#pragma once
+
+#include <deque>
+#include <string>
+#include <string_view>
+
+namespace engine
+{
+
+// Writes one line, verbatim.
+void log(std::string_view line);
+
+// Where the program is right now, one line for each call.
+std::string callTrace();
+
+// The latest lines of this run, newest last, for tests and for the log on the screen.
+struct Log {
+	std::deque<std::string> lines;
+};
+
+} // namespace engine

@@ -1,0 +1,272 @@
+#include "engine/Value.h"
+
+#include "engine/Log.h"
+#include "engine/Text.h"
+
+#include <algorithm>
+#include <cmath>
+#include <ostream>
+
+namespace engine
+{
+
+namespace
+{
+
+const Value none;
+const std::string emptyText;
+
+bool byName(const Value::Field& field, std::string_view name)
+{
+	return field.first < name;
+}
+
+} // namespace
+
+Value::Value(std::shared_ptr<Table> table)
+{
+	if (table) {
+		data = std::move(table);
+	}
+}
+
+Value::Value(std::shared_ptr<Object> object)
+{
+	if (object) {
+		data = std::move(object);
+	}
+}
+
+Value Value::list(std::initializer_list<Value> items)
+{
+	return list(std::vector<Value>(items));
+}
+
+Value Value::list(std::vector<Value> items)
+{
+	auto table = std::make_shared<Table>();
+	table->items = std::move(items);
+	return table;
+}
+
+Value Value::record(std::initializer_list<Field> fields)
+{
+	auto table = std::make_shared<Table>();
+	table->reserve(fields.size());
+	for (const auto& [name, value] : fields) {
+		table->set(name, value);
+	}
+	return table;
+}
+
+bool Value::flag() const
+{
+	const bool* flag = std::get_if<bool>(&data);
+	return flag && *flag;
+}
+
+double Value::number(double otherwise) const
+{
+	const double* number = std::get_if<double>(&data);
+	return number ? *number : otherwise;
+}
+
+std::int64_t Value::integer(std::int64_t otherwise) const
+{
+	constexpr double limit = 9007199254740992.0;
+	const double* number = std::get_if<double>(&data);
+	return number && std::abs(*number) <= limit ? static_cast<std::int64_t>(std::floor(*number)) : otherwise;
+}
+
+const std::string& Value::text() const
+{
+	if (const auto* text = std::get_if<std::string>(&data)) {
+		return *text;
+	}
+	const auto* bytes = std::get_if<Bytes>(&data);
+	return bytes ? bytes->data : emptyText;
+}
+
+std::shared_ptr<Object> Value::object() const
+{
+	const auto* object = std::get_if<std::shared_ptr<Object>>(&data);
+	return object ? *object : nullptr;
+}
+
+const Value& Value::operator[](std::int64_t position) const
+{
+	const auto list = items();
+	return position >= 1 && position <= std::ssize(list) ? list[static_cast<std::size_t>(position - 1)] : none;
+}
+
+const Value& Value::operator[](std::string_view name) const
+{
+	const auto* table = std::get_if<std::shared_ptr<Table>>(&data);
+	return table ? (*table)->get(name) : none;
+}
+
+std::span<const Value> Value::items() const
+{
+	const auto* table = std::get_if<std::shared_ptr<Table>>(&data);
+	return table ? std::span<const Value>((*table)->items) : std::span<const Value>();
+}
+
+std::span<const Value::Field> Value::fields() const
+{
+	const auto* table = std::get_if<std::shared_ptr<Table>>(&data);
+	return table ? (*table)->fields() : std::span<const Field>();
+}
+
+Table* Value::writable()
+{
+	if (isNone()) {
+		data = std::make_shared<Table>();
+	}
+	const auto* table = std::get_if<std::shared_ptr<Table>>(&data);
+	return table ? table->get() : nullptr;
+}
+
+void Value::set(std::string_view name, Value value)
+{
+	if (Table* table = writable()) {
+		table->set(name, std::move(value));
+	}
+}
+
+void Value::set(std::int64_t position, Value value)
+{
+	if (Table* table = writable()) {
+		table->set(position, std::move(value));
+	}
+}
+
+void Value::append(Value value)
+{
+	if (Table* table = writable()) {
+		table->items.push_back(std::move(value));
+	}
+}
+
+bool operator==(const Value& a, const Value& b)
+{
+	const auto holdsBytes = [](const Value& value) {
+		return value.kind() == Value::Kind::Text || value.kind() == Value::Kind::Bytes;
+	};
+	if (holdsBytes(a) && holdsBytes(b)) {
+		return a.text() == b.text();
+	}
+	if (a.kind() != b.kind()) {
+		return false;
+	}
+	switch (a.kind()) {
+	case Value::Kind::None: return true;
+	case Value::Kind::Flag: return a.flag() == b.flag();
+	case Value::Kind::Number: return a.number() == b.number();
+	case Value::Kind::Table:
+		return std::get<std::shared_ptr<Table>>(a.data) == std::get<std::shared_ptr<Table>>(b.data);
+	default: return a.object() == b.object();
+	}
+}
+
+const Value& Table::get(std::string_view name) const
+{
+	const auto field = std::lower_bound(named.begin(), named.end(), name, byName);
+	return field != named.end() && field->first == name ? field->second : none;
+}
+
+void Table::set(std::string_view name, Value value)
+{
+	const auto field = std::lower_bound(named.begin(), named.end(), name, byName);
+	const bool known = field != named.end() && field->first == name;
+	if (value.isNone()) {
+		if (known) {
+			named.erase(field);
+		}
+	} else if (known) {
+		field->second = std::move(value);
+	} else {
+		named.emplace(field, std::string(name), std::move(value));
+	}
+}
+
+void Table::set(std::int64_t position, Value value)
+{
+	constexpr std::int64_t widestGap = 1 << 16;
+	if (position < 1 || position > std::ssize(items) + widestGap) {
+		log("a list refused position " + std::to_string(position));
+		return;
+	}
+	const auto index = static_cast<std::size_t>(position - 1);
+	if (index >= items.size() && !value.isNone()) {
+		items.resize(index + 1);
+	}
+	if (index < items.size()) {
+		items[index] = std::move(value);
+	}
+	while (!items.empty() && items.back().isNone()) {
+		items.pop_back();
+	}
+}
+
+bool sameContent(const Value& a, const Value& b)
+{
+	if (a.kind() != Value::Kind::Table || b.kind() != Value::Kind::Table) {
+		return a == b;
+	}
+	const auto sameField = [](const Value::Field& x, const Value::Field& y) {
+		return x.first == y.first && sameContent(x.second, y.second);
+	};
+	return std::ranges::equal(a.items(), b.items(), sameContent) &&
+	       std::ranges::equal(a.fields(), b.fields(), sameField);
+}
+
+Value deepCopy(const Value& value)
+{
+	if (value.kind() != Value::Kind::Table) {
+		return value;
+	}
+	auto copy = std::make_shared<Table>();
+	copy->items.reserve(value.size());
+	for (const Value& item : value.items()) {
+		copy->items.push_back(deepCopy(item));
+	}
+	copy->reserve(value.fields().size());
+	for (const auto& [name, field] : value.fields()) {
+		copy->set(name, deepCopy(field));
+	}
+	return copy;
+}
+
+std::string describe(const Value& value)
+{
+	constexpr std::size_t comfortable = 200;
+	switch (value.kind()) {
+	case Value::Kind::None: return "none";
+	case Value::Kind::Flag: return value.flag() ? "true" : "false";
+	case Value::Kind::Number: return numberText(value.number());
+	case Value::Kind::Text: return '"' + value.text().substr(0, comfortable) + '"';
+	case Value::Kind::Bytes: return std::to_string(value.text().size()) + " bytes";
+	case Value::Kind::Object: return "object";
+	case Value::Kind::Table: break;
+	}
+	std::string text = "{";
+	const auto add = [&text](const std::string& part) {
+		if (text.size() < comfortable) {
+			text += (text.size() > 1 ? ", " : "") + part;
+		}
+	};
+	for (const Value& item : value.items()) {
+		add(text.size() < comfortable ? describe(item) : "");
+	}
+	for (const auto& [name, field] : value.fields()) {
+		add(text.size() < comfortable ? name + ": " + describe(field) : "");
+	}
+	return text + (text.size() < comfortable ? "}" : " ...}");
+}
+
+std::ostream& operator<<(std::ostream& out, const Value& value)
+{
+	return out << describe(value);
+}
+
+} // namespace engine

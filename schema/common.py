@@ -1,0 +1,69 @@
+"""What all generators share: reading lists, naming mistakes, writing C++."""
+
+import pathlib
+import sys
+
+SCHEMA = pathlib.Path(__file__).parent
+
+
+class Mistake(Exception):
+    """A list says something that can't be."""
+
+
+class Line:
+    """One line of a list, which knows where it stands."""
+
+    def __init__(self, path, number, text):
+        self.where = f"{path.relative_to(SCHEMA.parent)}:{number}"
+        self.indented = text[:1] == "\t"
+        self.text = text.strip()
+
+    def mistake(self, what):
+        return Mistake(f"{self.where}: {what}: {self.text}")
+
+
+def lines(name):
+    """The lines of schema/<name>, without blank lines and those that begin with #."""
+    path = SCHEMA / name
+    for number, text in enumerate(path.read_text("utf-8").splitlines(), 1):
+        if text.strip() and not text.lstrip().startswith("#"):
+            yield Line(path, number, text)
+
+
+def accessor(prefix, name):
+    """get + user_id1 = getUser_id1"""
+    return prefix + name[0].upper() + name[1:]
+
+
+def literal(text):
+    return '"' + text.replace("\\", "\\\\").replace('"', '\\"').replace("\n", "\\n") + '"'
+
+
+class Output:
+    """Writes generated files; what did not change keeps its time, so that nothing is built again for it."""
+
+    def __init__(self, folder):
+        self.folder = pathlib.Path(folder)
+        self.written = set()
+
+    def write(self, name, text):
+        path = self.folder / name
+        self.written.add(path)
+        if not path.exists() or path.read_text("utf-8") != text:
+            path.parent.mkdir(parents=True, exist_ok=True)
+            path.write_text(text, "utf-8")
+
+    def remove_others(self):
+        for path in self.folder.rglob("*"):
+            if path.is_file() and path not in self.written:
+                path.unlink()
+
+
+def run(generators):
+    output = Output(sys.argv[1])
+    try:
+        for generate in generators:
+            generate(output)
+    except Mistake as mistake:
+        sys.exit(str(mistake))
+    output.remove_others()

@@ -1,0 +1,184 @@
+#include "engine/Actions.h"
+#include "engine/Director.h"
+#include "engine/Engine.h"
+#include "engine/Events.h"
+#include "engine/Input.h"
+#include "engine/Node.h"
+#include "engine/Scheduler.h"
+
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+namespace
+{
+
+class Stage : public testing::Test
+{
+protected:
+	void frames(int count)
+	{
+		while (count-- > 0) {
+			running.frame(1.0 / 60);
+		}
+	}
+
+	// A node that writes down what happens to it.
+	std::shared_ptr<Node> watched(const std::string& name)
+	{
+		auto node = make<Node>();
+		node->name = name;
+		node->onNodeEvent([this, name](NodeEvent event) {
+			static const char* const names[] = {"enter", "finish", "exitStart", "exit", "cleanup"};
+			story.push_back(name + " " + names[static_cast<int>(event)]);
+		});
+		return node;
+	}
+
+	std::vector<std::string> told() { return std::exchange(story, {}); }
+
+	std::vector<std::string> story;
+	Engine running;
+};
+
+using Story = std::vector<std::string>;
+
+} // namespace
+
+TEST_F(Stage, NodesEnterFromAboveAndLeaveFromBelow)
+{
+	auto scene = make<Scene>();
+	director().runScene(scene);
+	auto parent = watched("parent");
+	parent->addChild(watched("child"));
+	scene->addChild(parent);
+	EXPECT_EQ(told(), (Story{"parent enter", "child enter", "parent finish", "child finish"}));
+
+	parent->removeFromParent(false);
+	EXPECT_EQ(told(), (Story{"child exitStart", "parent exitStart", "child exit", "parent exit"}));
+	scene->addChild(parent);
+	EXPECT_EQ(told().size(), 4u);
+	parent->removeFromParent();
+	EXPECT_EQ(told(), (Story{"child exitStart", "parent exitStart", "child exit", "parent exit", "child cleanup",
+	                         "parent cleanup"}));
+}
+
+TEST_F(Stage, ANodeThatNeverEnteredLeavesAllTheSame)
+{
+	watched("lost");
+	EXPECT_EQ(told(), (Story{"lost exitStart", "lost exit", "lost cleanup"}));
+}
+
+TEST_F(Stage, AHandlerMayRemoveTheScreenItBelongsTo)
+{
+	struct Screen : Node {
+		void close()
+		{
+			removeFromParent();
+			name = "still here";
+		}
+	};
+	auto scene = make<Scene>();
+	director().runScene(scene);
+	auto screen = make<Screen>();
+	scheduler().once(
+	    0.01, [raw = screen.get()] { raw->close(); }, screen->life());
+	scheduler().every(
+	    0.01, [&] { story.push_back("tick"); }, screen->life());
+	scene->addChild(std::move(screen));
+	frames(3);
+	EXPECT_TRUE(scene->children().empty());
+	EXPECT_TRUE(told().empty());
+}
+
+TEST_F(Stage, TimersKeepTheirRemaindersAndNeverCatchUp)
+{
+	int ninths = 0;
+	int frameTicks = 0;
+	int fast = 0;
+	scheduler().every(1.0 / 9, [&] { ++ninths; });
+	scheduler().every(1.0 / 60, [&] { ++frameTicks; });
+	frames(60 * 60);
+	EXPECT_EQ(ninths, 9 * 60);
+	EXPECT_EQ(frameTicks, 60 * 60);
+	const Handle handle = scheduler().every(0.02, [&] { ++fast; });
+	running.frame(1);
+	EXPECT_EQ(fast, 1);
+	scheduler().cancel(handle);
+	scheduler().cancel(handle);
+	running.frame(1);
+	EXPECT_EQ(fast, 1);
+}
+
+TEST_F(Stage, ChangesOfSceneWaitForTheFrameAndTheLastOneHolds)
+{
+	auto first = make<Scene>();
+	first->addChild(watched("first"));
+	director().runScene(first);
+	auto second = make<Scene>();
+	second->addChild(watched("second"));
+	auto third = make<Scene>();
+	third->addChild(watched("third"));
+	told();
+	director().replaceScene(second);
+	director().pushScene(third);
+	EXPECT_EQ(director().runningScene(), first.get());
+	frames(1);
+	EXPECT_EQ(told(), (Story{"first exitStart", "first exit", "third enter", "third finish"}));
+	director().popScene();
+	frames(1);
+	EXPECT_EQ(told(), (Story{"third exitStart", "third exit", "third cleanup", "first enter", "first finish"}));
+
+	auto fourth = make<Scene>();
+	fourth->addChild(watched("fourth"));
+	director().pushScene(fourth);
+	frames(1);
+	told();
+	director().replaceScene(second);
+	frames(1);
+	EXPECT_EQ(director().runningScene(), second.get());
+	EXPECT_EQ(told(), (Story{"fourth exitStart", "fourth exit", "fourth cleanup", "first cleanup", "second enter",
+	                         "second finish"}));
+}
+
+TEST_F(Stage, ASequenceCarriesTheRestOfAFrameIntoItsNextStep)
+{
+	auto scene = make<Scene>();
+	director().runScene(scene);
+	auto node = make<Node>();
+	scene->addChild(node);
+	node->run(sequence(moveBy(0.1, {10, 0}), moveBy(0.1, {10, 0}), call([&] { node->pause(); }), fadeOut(0.1)));
+	running.frame(0.15);
+	EXPECT_NEAR(node->position().x, 15, 1e-9);
+	running.frame(0.1);
+	EXPECT_NEAR(node->position().x, 20, 1e-9);
+	running.frame(1);
+	EXPECT_EQ(node->opacity(), 255);
+	node->resume();
+	running.frame(0.05);
+	EXPECT_NEAR(node->opacity(), 127.5, 1e-9);
+	node->run(sequence(call([&] { node->stopActions(); }), call([&] { story.push_back("never"); })));
+	node->setOpacity(0);
+	running.frame(0.01);
+	running.frame(1);
+	EXPECT_NEAR(node->opacity(), 102, 1e-9);
+	EXPECT_TRUE(told().empty());
+}
+
+TEST_F(Stage, EventsReachWhoListenedBeforeThem)
+{
+	events().listen(
+	    "news", [&](const Value& data) { story.push_back("late " + data.text()); }, 1);
+	Handle removed;
+	events().listen(
+	    "news",
+	    [&](const Value&) {
+		    story.push_back("early");
+		    events().remove(removed);
+		    events().listen("news", [&](const Value&) { story.push_back("new"); });
+	    },
+	    -1);
+	removed = events().listen("news", [&](const Value&) { story.push_back("removed"); });
+	events().dispatch("news", "now");
+	EXPECT_EQ(told(), (Story{"early", "late now"}));
+}
