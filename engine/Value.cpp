@@ -44,19 +44,17 @@ Value Value::list(std::initializer_list<Value> items)
 
 Value Value::list(std::vector<Value> items)
 {
-	auto table = std::make_shared<Table>();
-	table->items = std::move(items);
-	return table;
+	return std::make_shared<Table>(std::move(items));
 }
 
 Value Value::record(std::initializer_list<Field> fields)
 {
-	auto table = std::make_shared<Table>();
-	table->reserve(fields.size());
-	for (const auto& [name, value] : fields) {
-		table->set(name, value);
-	}
-	return table;
+	return record(std::vector<Field>(fields));
+}
+
+Value Value::record(std::vector<Field> fields)
+{
+	return std::make_shared<Table>(std::move(fields));
 }
 
 bool Value::flag() const
@@ -166,6 +164,19 @@ bool operator==(const Value& a, const Value& b)
 		return std::get<std::shared_ptr<Table>>(a.data) == std::get<std::shared_ptr<Table>>(b.data);
 	default: return a.object() == b.object();
 	}
+}
+
+Table::Table(std::vector<Value::Field> fields) : named(std::move(fields))
+{
+	const auto name = [](const Value::Field& field) -> const std::string& { return field.first; };
+	const auto descending = [](const std::string& a, const std::string& b) { return a >= b; };
+	if (std::ranges::adjacent_find(named, descending, name) != named.end()) {
+		std::ranges::stable_sort(named, {}, name);
+		// Read backwards, the later one of two comes first and stays.
+		const auto repeated = std::ranges::unique(named.rbegin(), named.rend(), {}, name);
+		named.erase(named.begin(), repeated.begin().base());
+	}
+	std::erase_if(named, [](const Value::Field& field) { return field.second.isNone(); });
 }
 
 const Value& Table::get(std::string_view name) const

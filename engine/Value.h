@@ -59,6 +59,8 @@ public:
 	static Value list(std::initializer_list<Value> items = {});
 	static Value list(std::vector<Value> items);
 	static Value record(std::initializer_list<Field> fields = {});
+	// In any order; of two with the same name the later one holds.
+	static Value record(std::vector<Field> fields);
 
 	Kind kind() const { return static_cast<Kind>(data.index()); }
 	bool isNone() const { return kind() == Kind::None; }
@@ -102,6 +104,10 @@ private:
 class Table
 {
 public:
+	Table() = default;
+	explicit Table(std::vector<Value> items) : items(std::move(items)) {}
+	explicit Table(std::vector<Value::Field> fields);
+
 	std::vector<Value> items;
 
 	const Value& get(std::string_view name) const;

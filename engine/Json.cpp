@@ -1,0 +1,225 @@
+#include "engine/Json.h"
+
+#include "engine/Log.h"
+#include "engine/Text.h"
+
+#include <simdjson.h>
+
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+
+namespace engine
+{
+
+namespace
+{
+
+constexpr int deepest = 100;
+
+// The document itself and the values inside it are of two types that read alike.
+template <class Json>
+Value read(Json& json, int depth)
+{
+	using Type = simdjson::ondemand::json_type;
+	if (depth > deepest) {
+		throw simdjson::simdjson_error(simdjson::DEPTH_ERROR);
+	}
+	switch (json.type().value()) {
+	case Type::array: {
+		std::vector<Value> items;
+		for (simdjson::ondemand::value item : json.get_array()) {
+			items.push_back(read(item, depth + 1));
+		}
+		return Value::list(std::move(items));
+	}
+	case Type::object: {
+		std::vector<Value::Field> fields;
+		for (simdjson::ondemand::field field : json.get_object()) {
+			const std::string_view name = field.unescaped_key();
+			fields.emplace_back(name, read(field.value(), depth + 1));
+		}
+		return Value::record(std::move(fields));
+	}
+	case Type::number: return json.get_double().value();
+	case Type::string: return json.get_string().value();
+	case Type::boolean: return json.get_bool().value();
+	case Type::null: break;
+	}
+	if (!json.is_null()) {
+		throw simdjson::simdjson_error(simdjson::N_ATOM_ERROR);
+	}
+	return {};
+}
+
+// Texts may hold no line break: the first one inside a text shows where its closing quote is missing.
+std::size_t firstBrokenCharacter(std::string_view text)
+{
+	bool quoted = false;
+	for (std::size_t position = 0; position < text.size();) {
+		const std::size_t start = position;
+		const char32_t character = nextCharacter(text, position);
+		const bool broken = character == 0xFFFD && position == start + 1;
+		if (broken || (quoted && character < ' ')) {
+			return start;
+		}
+		if (character == '"') {
+			quoted = !quoted;
+		} else if (quoted && character == '\\' && position < text.size()) {
+			++position;
+		}
+	}
+	return text.size();
+}
+
+std::string describeMistake(std::string_view text, std::size_t position, simdjson::error_code error)
+{
+	const auto line = 1 + std::ranges::count(text.substr(0, position), '\n');
+	return "line " + std::to_string(line) + ": " + simdjson::error_message(error);
+}
+
+class Writer
+{
+public:
+	void write(const Value& value, int depth)
+	{
+		switch (value.kind()) {
+		case Value::Kind::Flag: text += value.flag() ? "true" : "false"; break;
+		case Value::Kind::Number: write(value.number()); break;
+		case Value::Kind::Text: write(value.text()); break;
+		case Value::Kind::Bytes:
+			writeAll('[', ']', value.text(), [this](char byte) { write(static_cast<unsigned char>(byte)); });
+			break;
+		case Value::Kind::Table: writeTable(value, depth + 1); break;
+		default: text += "null";
+		}
+	}
+
+	std::string text;
+
+private:
+	void writeTable(const Value& table, int depth)
+	{
+		if (depth > deepest) {
+			log("a table inside too many others was left out of a JSON text");
+			text += "null";
+		} else if (table.fields().empty()) {
+			writeAll('[', ']', table.items(), [&](const Value& item) { write(item, depth); });
+		} else if (table.size() == 0) {
+			writeAll('{', '}', table.fields(), [&](const Value::Field& field) {
+				write(field.first);
+				text += ':';
+				write(field.second, depth);
+			});
+		} else {
+			writeTable(withNamedPositions(table), depth);
+		}
+	}
+
+	// An object can't hold a list beside its fields.
+	static Value withNamedPositions(const Value& table)
+	{
+		std::vector<Value::Field> fields(table.fields().begin(), table.fields().end());
+		for (const Value& item : table.items()) {
+			fields.emplace_back(std::to_string(&item - table.items().data() + 1), item);
+		}
+		return Value::record(std::move(fields));
+	}
+
+	void writeAll(char open, char close, const auto& parts, auto writePart)
+	{
+		text += open;
+		bool first = true;
+		for (const auto& part : parts) {
+			if (!std::exchange(first, false)) {
+				text += ',';
+			}
+			writePart(part);
+		}
+		text += close;
+	}
+
+	void write(double number)
+	{
+		constexpr double exactWhole = 9007199254740992.0;
+		char digits[32];
+		std::to_chars_result end{};
+		if (!std::isfinite(number)) {
+			text += "null";
+			return;
+		}
+		if (std::abs(number) <= exactWhole && number == std::floor(number)) {
+			end = std::to_chars(digits, std::end(digits), static_cast<std::int64_t>(number));
+		} else {
+			end = std::to_chars(digits, std::end(digits), number);
+		}
+		text.append(digits, end.ptr);
+	}
+
+	void write(const std::string& characters)
+	{
+		text += '"';
+		for (std::size_t position = 0; position < characters.size();) {
+			const std::size_t start = position;
+			const char32_t character = nextCharacter(characters, position);
+			if (character == '"' || character == '\\') {
+				text += '\\';
+				text += static_cast<char>(character);
+			} else if (character < ' ') {
+				constexpr char hexadecimal[] = "0123456789abcdef";
+				text += "\\u00";
+				text += hexadecimal[character >> 4];
+				text += hexadecimal[character & 15];
+			} else if (character == 0xFFFD) {
+				text += utf8(character);
+			} else {
+				text.append(characters, start, position - start);
+			}
+		}
+		text += '"';
+	}
+};
+
+} // namespace
+
+std::optional<Value> readJson(std::string_view text, std::string* mistake)
+{
+	constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF";
+	if (text.starts_with(byteOrderMark)) {
+		text.remove_prefix(byteOrderMark.size());
+	}
+	const simdjson::padded_string padded(text);
+	simdjson::ondemand::parser parser;
+	simdjson::ondemand::document document;
+	const char* place = nullptr;
+	auto error = parser.iterate(padded).get(document);
+	if (error) {
+		place = padded.data() + firstBrokenCharacter(text);
+	} else {
+		try {
+			Value value = read(document, 0);
+			if (document.current_location().get(place) == simdjson::OUT_OF_BOUNDS) {
+				return value;
+			}
+			error = simdjson::TRAILING_CONTENT;
+		} catch (const simdjson::simdjson_error& failure) {
+			error = failure.error();
+			if (error == simdjson::INCOMPLETE_ARRAY_OR_OBJECT || document.current_location().get(place)) {
+				place = padded.data() + text.size();
+			}
+		}
+	}
+	if (mistake) {
+		*mistake = describeMistake(text, static_cast<std::size_t>(place - padded.data()), error);
+	}
+	return std::nullopt;
+}
+
+std::string writeJson(const Value& value)
+{
+	Writer writer;
+	writer.write(value, 0);
+	return std::move(writer.text);
+}
+
+} // namespace engine
