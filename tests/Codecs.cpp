@@ -1,3 +1,4 @@
+#include "engine/Bytes.h"
 #include "engine/Json.h"
 
 #include <gtest/gtest.h>
@@ -69,4 +70,63 @@ TEST(Json, WritesWhatAnyReaderTakes)
 	endless.append(endless);
 	EXPECT_TRUE(readJson(writeJson(endless)));
 	endless.set(1, {});
+}
+
+TEST(ByteBuffer, ReadsAndWritesBigEndianAndNothingPastTheEnd)
+{
+	ByteBuffer buffer;
+	buffer.writeInt32(-2);
+	buffer.writeInt16(-32768);
+	buffer.writeByte(255);
+	buffer.write("abc");
+	EXPECT_EQ(buffer.content(), std::string("\xFF\xFF\xFF\xFE\x80\0\xFF"
+	                                        "abc",
+	                                        10));
+	EXPECT_EQ(buffer.position(), 11u);
+	EXPECT_FALSE(buffer.readByte());
+	EXPECT_TRUE(buffer.moveTo(1));
+	EXPECT_EQ(buffer.readInt32(), -2);
+	EXPECT_EQ(buffer.readInt16(), -32768);
+	EXPECT_EQ(buffer.readByte(), 255);
+	EXPECT_FALSE(buffer.readInt32());
+	EXPECT_FALSE(buffer.read(4));
+	EXPECT_EQ(buffer.bytesLeft(), 3u);
+	EXPECT_FALSE(buffer.moveTo(0));
+	EXPECT_FALSE(buffer.moveTo(12));
+	EXPECT_EQ(buffer.position(), 8u);
+
+	buffer.dropRead();
+	EXPECT_EQ(buffer.read(2), "ab");
+	buffer.write("CDE");
+	EXPECT_EQ(buffer.content(), "abCDE");
+}
+
+TEST(PackedRecords, WalksWholeRecordsOnly)
+{
+	const Value gems = Bytes{std::string("\x01\x00\x05\x02\xFF\xFF\x03\x00", 8)};
+	std::vector<std::vector<int>> seen;
+	for (const PackedRecord& gem : PackedRecords(gems, 3)) {
+		seen.push_back({gem.number(), gem.byte(0), gem.int16(1), gem.int32(0)});
+	}
+	EXPECT_EQ(seen, (std::vector<std::vector<int>>{{1, 1, 5, 0}, {2, 2, -1, 0}}));
+	EXPECT_EQ(PackedRecords(gems, 3, 1).size(), 1);
+	EXPECT_EQ(PackedRecords(gems, 3)[3].byte(0), 0);
+	EXPECT_EQ(PackedRecords({}, 3).size(), 0);
+}
+
+TEST(PackedRecords, APushedRecordStaysInItsPlace)
+{
+	PackedRecords gems("aaabbb", 3, 5);
+	EXPECT_TRUE(gems.overwrite(2, "XY", 1));
+	EXPECT_TRUE(gems.overwrite(4, "ddd"));
+	const std::string expected("aaabXY\0\0\0ddd", 12);
+	EXPECT_EQ(gems.bytes(), Bytes{expected});
+	for (const std::int64_t outside :
+	     {std::int64_t{-1}, std::int64_t{0}, std::int64_t{6}, (std::int64_t{1} << 32) + 1}) {
+		EXPECT_FALSE(gems.overwrite(outside, "xxx"));
+	}
+	EXPECT_FALSE(gems.overwrite(1, "long"));
+	EXPECT_FALSE(gems.overwrite(1, "xx", 2));
+	EXPECT_EQ(gems.bytes(), Bytes{expected});
+	EXPECT_EQ(gems.bytes().kind(), Value::Kind::Bytes);
 }
