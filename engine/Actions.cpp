@@ -4,22 +4,18 @@
 #include "engine/Node.h"
 #include "engine/Single.h"
 
-namespace engine
-{
+namespace engine {
 
-namespace
-{
+namespace {
 
-class Wait : public Interval
-{
+class Wait : public Interval {
 public:
 	using Interval::Interval;
 	void update(Node&, double) override {}
 };
 
 // Adds to what the node has, so that two of them on one node add up.
-class MoveBy : public Interval
-{
+class MoveBy : public Interval {
 public:
 	MoveBy(double seconds, Point distance) : Interval(seconds), distance(distance) {}
 	void begin(Node&) override { moved = {}; }
@@ -35,8 +31,7 @@ private:
 	Point moved;
 };
 
-class RotateBy : public Interval
-{
+class RotateBy : public Interval {
 public:
 	RotateBy(double seconds, double degrees) : Interval(seconds), degrees(degrees) {}
 	void begin(Node& node) override { start = node.rotation(); }
@@ -49,8 +44,7 @@ private:
 
 // From what the node has at the start to what is asked for.
 template <class Amount>
-class Towards : public Interval
-{
+class Towards : public Interval {
 public:
 	using Get = Amount (*)(const Node&);
 	using Set = void (*)(Node&, Amount);
@@ -69,8 +63,7 @@ private:
 	Set set;
 };
 
-class Call : public Action
-{
+class Call : public Action {
 public:
 	explicit Call(std::function<void()> function) : function(std::move(function)) {}
 	std::optional<double> step(Moving&, double elapsed) override
@@ -83,8 +76,7 @@ private:
 	std::function<void()> function;
 };
 
-class RemoveSelf : public Action
-{
+class RemoveSelf : public Action {
 public:
 	std::optional<double> step(Moving& moving, double elapsed) override
 	{
@@ -93,8 +85,7 @@ public:
 	}
 };
 
-class EveryFrame : public Action
-{
+class EveryFrame : public Action {
 public:
 	explicit EveryFrame(std::function<void(double)> function) : function(std::move(function)) {}
 	std::optional<double> step(Moving&, double elapsed) override
@@ -107,8 +98,7 @@ private:
 	std::function<void(double)> function;
 };
 
-class Sequence : public Action
-{
+class Sequence : public Action {
 public:
 	explicit Sequence(std::vector<ActionPtr> steps) : steps(std::move(steps)) {}
 
@@ -142,8 +132,7 @@ private:
 	std::size_t next = 0;
 };
 
-class Together : public Action
-{
+class Together : public Action {
 public:
 	explicit Together(std::vector<ActionPtr> actions) : actions(std::move(actions)) { rewind(); }
 
@@ -175,8 +164,7 @@ private:
 	std::vector<bool> ended;
 };
 
-class Forever : public Action
-{
+class Forever : public Action {
 public:
 	explicit Forever(ActionPtr action) : action(std::move(action)) {}
 
@@ -201,8 +189,7 @@ private:
 
 } // namespace
 
-class Eased : public Interval
-{
+class Eased : public Interval {
 public:
 	Eased(IntervalPtr action, double rate) : Interval(action->duration), action(std::move(action)), rate(rate) {}
 	void begin(Node& node) override { action->begin(node); }

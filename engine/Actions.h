@@ -9,8 +9,7 @@
 #include <optional>
 #include <vector>
 
-namespace engine
-{
+namespace engine {
 
 class Node;
 
@@ -23,8 +22,7 @@ struct Moving {
 	bool halted() const;
 };
 
-class Action
-{
+class Action {
 public:
 	virtual ~Action() = default;
 	// Goes on by the seconds passed. Gives what is left of them once the action has ended, none before.
@@ -36,8 +34,7 @@ public:
 using ActionPtr = std::unique_ptr<Action>;
 
 // An action that takes a fixed time.
-class Interval : public Action
-{
+class Interval : public Action {
 public:
 	explicit Interval(double duration) : duration(duration) {}
 	std::optional<double> step(Moving& moving, double elapsed) override;
@@ -95,8 +92,7 @@ ActionPtr together(ActionPtr first, More... more)
 }
 
 // All actions on their way.
-class Motion
-{
+class Motion {
 public:
 	void run(Node& node, ActionPtr action, int tag);
 	void stop(const Node& node, int tag);

@@ -4,11 +4,9 @@
 
 #include <algorithm>
 
-namespace engine
-{
+namespace engine {
 
-namespace
-{
+namespace {
 
 // Two's complement, but for single bytes, which are never negative.
 std::optional<int> numberAt(std::string_view bytes, std::size_t offset, std::size_t width)

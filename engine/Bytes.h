@@ -7,14 +7,12 @@
 #include <string>
 #include <string_view>
 
-namespace engine
-{
+namespace engine {
 
 // Bytes with a position that counts from 1. Numbers are big-endian.
 //
 // What would reach past the end is not done: the position stays, and the answer is none or false.
-class ByteBuffer
-{
+class ByteBuffer {
 public:
 	ByteBuffer() = default;
 	explicit ByteBuffer(std::string content) : data(std::move(content)) {}
@@ -48,8 +46,7 @@ private:
 };
 
 // One record of a packed collection. Its fields are read by their offsets from 0; past its end lie zeros.
-class PackedRecord
-{
+class PackedRecord {
 public:
 	PackedRecord(int number, std::string bytes) : place(number), data(std::move(bytes)) {}
 
@@ -72,8 +69,7 @@ private:
 //	}
 //
 // Only whole records count, and no more than the collection can hold.
-class PackedRecords
-{
+class PackedRecords {
 public:
 	static constexpr int unstated = 10000;
 
@@ -89,8 +85,7 @@ public:
 	// The whole collection, to be stored again.
 	Value bytes() const { return Bytes{data}; }
 
-	class Iterator
-	{
+	class Iterator {
 	public:
 		Iterator(const PackedRecords& records, int number) : records(&records), number(number) {}
 		PackedRecord operator*() const { return (*records)[number]; }

@@ -49,12 +49,12 @@ void Canvas::fill(Rect area, Color color, double opacity)
 	const Rect bounds = state->world.bounds(area);
 	const double scale = state->scale;
 	const SDL_FRect target{static_cast<float>(bounds.x * scale),
-						   static_cast<float>((state->height - bounds.y - bounds.height) * scale),
-						   static_cast<float>(bounds.width * scale), static_cast<float>(bounds.height * scale)};
+	                       static_cast<float>((state->height - bounds.y - bounds.height) * scale),
+	                       static_cast<float>(bounds.width * scale), static_cast<float>(bounds.height * scale)};
 	const auto channel = [](double value) { return static_cast<Uint8>(std::clamp(value, 0.0, 255.0)); };
 	SDL_SetRenderDrawBlendMode(state->renderer, SDL_BLENDMODE_BLEND);
 	SDL_SetRenderDrawColor(state->renderer, channel(color.red), channel(color.green), channel(color.blue),
-						   channel(opacity * state->opacity));
+	                       channel(opacity * state->opacity));
 	SDL_RenderFillRectF(state->renderer, &target);
 }
 

@@ -8,8 +8,7 @@
 
 struct SDL_Renderer;
 
-namespace engine
-{
+namespace engine {
 
 class Node;
 struct Picture;
@@ -28,8 +27,7 @@ struct TextStyle {
 
 // Where nodes draw themselves. Everything is drawn in the coordinates of the node that is being drawn, with its
 // opacity and inside the window of the lists around it.
-class Canvas
-{
+class Canvas {
 public:
 	explicit Canvas(SDL_Renderer* renderer);
 	~Canvas();

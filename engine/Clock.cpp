@@ -6,11 +6,9 @@
 #include <chrono>
 #include <ctime>
 
-namespace engine
-{
+namespace engine {
 
-namespace
-{
+namespace {
 
 double deviceTime()
 {

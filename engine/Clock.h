@@ -3,8 +3,7 @@
 #include <cstdint>
 #include <optional>
 
-namespace engine
-{
+namespace engine {
 
 // A moment as the device's calendar shows it.
 struct Calendar {
@@ -20,8 +19,7 @@ struct Calendar {
 };
 
 // The device's clock, in seconds since 1970.
-class Clock
-{
+class Clock {
 public:
 	Clock();
 

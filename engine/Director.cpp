@@ -5,8 +5,7 @@
 
 #include <utility>
 
-namespace engine
-{
+namespace engine {
 
 void Director::runScene(ScenePtr scene)
 {

@@ -7,8 +7,7 @@
 #include <optional>
 #include <vector>
 
-namespace engine
-{
+namespace engine {
 
 class Canvas;
 
@@ -17,8 +16,7 @@ enum class Platform { Windows = 0, Linux = 1, Mac = 2, Android = 3, IPhone = 4, 
 // Which scene runs, what lies above it, and how large the window is.
 //
 // A change of scene takes effect just before the next frame is drawn; of several in one frame the last one holds.
-class Director
-{
+class Director {
 public:
 	using ScenePtr = std::shared_ptr<Scene>;
 

@@ -12,11 +12,9 @@
 #include <cstdlib>
 #include <utility>
 
-namespace engine
-{
+namespace engine {
 
-namespace
-{
+namespace {
 
 Engine* running = nullptr;
 
@@ -45,8 +43,7 @@ struct SinglesOfEngine {
 	static void created(std::size_t place) { owner().singlesInOrder.push_back(place); }
 };
 
-namespace singles
-{
+namespace singles {
 
 std::size_t newPlace()
 {

@@ -6,12 +6,10 @@
 #include <memory>
 #include <vector>
 
-namespace engine
-{
+namespace engine {
 
 // The whole running client: every service, model and scene lives in here and ends with it.
-class Engine
-{
+class Engine {
 public:
 	struct Settings {
 		std::filesystem::path application; // the files that ship with the client

@@ -4,8 +4,7 @@
 
 #include <algorithm>
 
-namespace engine
-{
+namespace engine {
 
 Handle Events::listen(std::string_view name, Listener listener, int priority, Life owner)
 {

@@ -8,12 +8,10 @@
 #include <string_view>
 #include <vector>
 
-namespace engine
-{
+namespace engine {
 
 // Events that everybody can hear by their name. The host reports what happened in its scenes this way.
-class Events
-{
+class Events {
 public:
 	using Listener = std::function<void(const Value& data)>;
 

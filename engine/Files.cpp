@@ -8,11 +8,9 @@
 #include <fstream>
 #include <system_error>
 
-namespace engine
-{
+namespace engine {
 
-namespace
-{
+namespace {
 
 std::filesystem::path fullPath(const std::filesystem::path& folder)
 {

@@ -6,15 +6,13 @@
 #include <string_view>
 #include <vector>
 
-namespace engine
-{
+namespace engine {
 
 // The files that ship with the client, found by the names that layouts, tables and screens use.
 //
 // A name is looked for in every search path, then in the application folder itself. One that is absolute or
 // climbs with ".." is never found, wherever it would lead.
-class Files
-{
+class Files {
 public:
 	using Path = std::filesystem::path;
 

@@ -5,8 +5,7 @@
 #include <numbers>
 
 // Design points with the origin at the lower left and y up; angles in degrees, clockwise.
-namespace engine
-{
+namespace engine {
 
 struct Point {
 	double x = 0;

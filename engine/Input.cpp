@@ -6,11 +6,9 @@
 #include <algorithm>
 #include <ranges>
 
-namespace engine
-{
+namespace engine {
 
-namespace
-{
+namespace {
 
 // A finger never rests quite still; further than this it drags.
 constexpr double dragDistance = 12;

@@ -8,8 +8,7 @@
 #include <memory>
 #include <vector>
 
-namespace engine
-{
+namespace engine {
 
 // The keys that the game asks for.
 enum class Key { Back = 6, Enter = 35 };
@@ -28,8 +27,7 @@ struct TouchListener {
 // A touch goes to the listeners of a priority below 0, then to the topmost node that takes touches where it fell,
 // then to the listeners above 0. The node is chosen before any listener runs; once it is gone, hidden or switched
 // off, the touch is over for it.
-class Input
-{
+class Input {
 public:
 	Handle listenTouch(int priority, TouchListener listener, Life owner = Life::endless());
 	// Called when a key is let go, while the scene is running.

@@ -9,11 +9,9 @@
 #include <charconv>
 #include <cmath>
 
-namespace engine
-{
+namespace engine {
 
-namespace
-{
+namespace {
 
 constexpr int deepest = 100;
 
@@ -78,8 +76,7 @@ std::string describeMistake(std::string_view text, std::size_t position, simdjso
 	return "line " + std::to_string(line) + ": " + simdjson::error_message(error);
 }
 
-class Writer
-{
+class Writer {
 public:
 	void write(const Value& value, int depth)
 	{

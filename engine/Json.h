@@ -6,8 +6,7 @@
 #include <string>
 #include <string_view>
 
-namespace engine
-{
+namespace engine {
 
 // Lists keep their order, null inside a list is a gap, and a key that is null counts as absent. What is wrong
 // with the text, and in which line, goes into `mistake`.

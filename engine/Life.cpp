@@ -1,7 +1,6 @@
 #include "engine/Life.h"
 
-namespace engine
-{
+namespace engine {
 
 Life Life::endless()
 {

@@ -3,13 +3,11 @@
 #include <memory>
 #include <utility>
 
-namespace engine
-{
+namespace engine {
 
 // Tells whether something is still there, without keeping it there. Callbacks hold a life in place of the node
 // they work on, and are skipped once it has ended.
-class Life
-{
+class Life {
 public:
 	Life() = default;
 	// Of things that nobody owns: a timer that runs until it is cancelled.
@@ -23,8 +21,7 @@ private:
 };
 
 // Something whose life others can hold.
-class Living
-{
+class Living {
 public:
 	Life life() const;
 	// Everything that held the life until now is over; what asks from here on gets a new one.

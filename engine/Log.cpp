@@ -10,8 +10,7 @@
 #include <cstdlib>
 #include <memory>
 
-namespace engine
-{
+namespace engine {
 
 void log(std::string_view line)
 {

@@ -4,8 +4,7 @@
 #include <string>
 #include <string_view>
 
-namespace engine
-{
+namespace engine {
 
 // Writes one line, verbatim.
 void log(std::string_view line);

@@ -8,11 +8,9 @@
 #include <algorithm>
 #include <ranges>
 
-namespace engine
-{
+namespace engine {
 
-namespace
-{
+namespace {
 
 // Below every tag that callers give to their actions, so that stopping all actions leaves it running.
 constexpr int frameCallTag = Node::noTag - 1;

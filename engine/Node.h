@@ -12,8 +12,7 @@
 #include <string_view>
 #include <vector>
 
-namespace engine
-{
+namespace engine {
 
 class Action;
 class Canvas;
@@ -38,8 +37,7 @@ template <std::derived_from<Node> T, class... Arguments>
 std::shared_ptr<T> make(Arguments&&... arguments);
 
 // One thing in the tree of what is shown.
-class Node : public Object, public Living
-{
+class Node : public Object, public Living {
 public:
 	static constexpr int noTag = -1;
 
@@ -170,21 +168,18 @@ std::shared_ptr<T> make(Arguments&&... arguments)
 }
 
 // A layer covers the window and lets touches through.
-class Layer : public Node
-{
+class Layer : public Node {
 public:
 	Layer();
 };
 
-class Scene : public Node
-{
+class Scene : public Node {
 public:
 	Scene();
 };
 
 // A coloured layer, which takes the touches that fall on it.
-class ColorLayer : public Layer
-{
+class ColorLayer : public Layer {
 public:
 	ColorLayer(Color color, double opacity);
 	void draw(Canvas& canvas) const override;

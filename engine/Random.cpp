@@ -2,8 +2,7 @@
 
 #include "engine/Single.h"
 
-namespace engine
-{
+namespace engine {
 
 std::int64_t Random::whole(std::int64_t lowest, std::int64_t highest)
 {

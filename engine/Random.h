@@ -3,12 +3,10 @@
 #include <cstdint>
 #include <random>
 
-namespace engine
-{
+namespace engine {
 
 // The one generator of the client: equal seeds give equal draws.
-class Random
-{
+class Random {
 public:
 	void seed(std::uint64_t value) { generator.seed(value); }
 	// From lowest to highest, both included; the lowest when there is nothing between them.

@@ -6,8 +6,7 @@
 #include <algorithm>
 #include <cmath>
 
-namespace engine
-{
+namespace engine {
 
 Handle Scheduler::every(double period, std::function<void()> call, Life owner)
 {

@@ -7,8 +7,7 @@
 #include <memory>
 #include <vector>
 
-namespace engine
-{
+namespace engine {
 
 // What a timer, a listener or a running thing is cancelled with; the default means none.
 struct Handle {
@@ -22,8 +21,7 @@ struct Handle {
 //
 // The first call comes one period later; an entry is called at most once in a frame, and what is left of a
 // period is carried on. A timer may cancel itself and any other, and one with an owner ends with its owner.
-class Scheduler
-{
+class Scheduler {
 public:
 	Handle every(double period, std::function<void()> call, Life owner = Life::endless());
 	Handle once(double delay, std::function<void()> call, Life owner = Life::endless());

@@ -3,13 +3,11 @@
 #include <cstddef>
 #include <memory>
 
-namespace engine
-{
+namespace engine {
 
 // Process-wide objects: services of the engine, models and managers of the game. Each is created on its first
 // use and lives in the running Engine, so that a test starts with none and leaves none behind.
-namespace singles
-{
+namespace singles {
 
 std::size_t newPlace();
 std::shared_ptr<void>& at(std::size_t place);

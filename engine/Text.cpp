@@ -3,8 +3,7 @@
 #include <cmath>
 #include <cstdio>
 
-namespace engine
-{
+namespace engine {
 
 std::string numberText(double number)
 {

@@ -6,8 +6,7 @@
 #include <vector>
 
 // Text is UTF-8 everywhere; lengths and positions that a player can see count characters.
-namespace engine
-{
+namespace engine {
 
 // Whole numbers without point or grouping, others with at most 14 significant digits.
 std::string numberText(double number);

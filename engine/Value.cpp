@@ -7,11 +7,9 @@
 #include <cmath>
 #include <ostream>
 
-namespace engine
-{
+namespace engine {
 
-namespace
-{
+namespace {
 
 const Value none;
 const std::string emptyText;

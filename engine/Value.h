@@ -12,14 +12,12 @@
 #include <variant>
 #include <vector>
 
-namespace engine
-{
+namespace engine {
 
 class Table;
 
 // Anything with an identity of its own that travels inside values: a node, a model, a design row.
-class Object
-{
+class Object {
 public:
 	virtual ~Object() = default;
 };
@@ -36,8 +34,7 @@ concept Numeric = (std::integral<T> && !std::same_as<T, bool> && !std::same_as<T
 //
 // Reading never fails: a value of another kind, a missing field and a position past the end read as none,
 // and none reads as 0, "" or false. Tables are shared, never copied; tables and objects compare by identity.
-class Value
-{
+class Value {
 public:
 	enum class Kind { None, Flag, Number, Text, Bytes, Table, Object };
 
@@ -101,8 +98,7 @@ private:
 };
 
 // A list counted from 1, which may have gaps, and named fields in ascending order of their names.
-class Table
-{
+class Table {
 public:
 	Table() = default;
 	explicit Table(std::vector<Value> items) : items(std::move(items)) {}

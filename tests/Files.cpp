@@ -10,11 +10,9 @@
 
 using namespace engine;
 
-namespace
-{
+namespace {
 
-class FilesTest : public testing::Test
-{
+class FilesTest : public testing::Test {
 protected:
 	FilesTest()
 	{

@@ -10,11 +10,9 @@
 
 using namespace engine;
 
-namespace
-{
+namespace {
 
-class Stage : public testing::Test
-{
+class Stage : public testing::Test {
 protected:
 	void frames(int count)
 	{
