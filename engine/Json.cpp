@@ -13,14 +13,12 @@ namespace engine {
 
 namespace {
 
-constexpr int deepest = 100;
-
 // The document itself and the values inside it are of two types that read alike.
 template <class Json>
 Value read(Json& json, int depth)
 {
 	using Type = simdjson::ondemand::json_type;
-	if (depth > deepest) {
+	if (depth > Value::deepest) {
 		throw simdjson::simdjson_error(simdjson::DEPTH_ERROR);
 	}
 	switch (json.type().value()) {
@@ -97,7 +95,7 @@ public:
 private:
 	void writeTable(const Value& table, int depth)
 	{
-		if (depth > deepest) {
+		if (depth > Value::deepest) {
 			log("a table inside too many others was left out of a JSON text");
 			text += "null";
 		} else if (table.fields().empty()) {

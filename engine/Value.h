@@ -38,6 +38,9 @@ class Value {
 public:
 	enum class Kind { None, Flag, Number, Text, Bytes, Table, Object };
 
+	// Tables that come from outside lie no deeper inside each other.
+	static constexpr int deepest = 100;
+
 	Value() = default;
 	Value(std::same_as<bool> auto flag) : data(flag) {}
 	Value(Numeric auto number) : data(static_cast<double>(number)) {}

@@ -1,3 +1,4 @@
+#include "engine/Amf3.h"
 #include "engine/Bytes.h"
 #include "engine/Json.h"
 
@@ -129,4 +130,125 @@ TEST(PackedRecords, APushedRecordStaysInItsPlace)
 	EXPECT_FALSE(gems.overwrite(1, "xx", 2));
 	EXPECT_EQ(gems.bytes(), Bytes{expected});
 	EXPECT_EQ(gems.bytes().kind(), Value::Kind::Bytes);
+}
+
+namespace
+{
+
+std::string wire(std::initializer_list<int> bytes)
+{
+	return std::string(bytes.begin(), bytes.end());
+}
+
+} // namespace
+
+TEST(Amf3, WritesWhatTheServersRead)
+{
+	const std::pair<Value, std::string> cases[] = {
+	    {{}, wire({1})},
+	    {false, wire({2})},
+	    {true, wire({3})},
+	    {127, wire({4, 0x7F})},
+	    {128, wire({4, 0x81, 0})},
+	    {16384, wire({4, 0x81, 0x80, 0})},
+	    {2097152, wire({4, 0x80, 0xC0, 0x80, 0})},
+	    {-1, wire({4, 0xFF, 0xFF, 0xFF, 0xFF})},
+	    {(1 << 28) - 1, wire({4, 0xBF, 0xFF, 0xFF, 0xFF})},
+	    {1 << 28, wire({5, 0x41, 0xB0, 0, 0, 0, 0, 0, 0})},
+	    {0.5, wire({5, 0x3F, 0xE0, 0, 0, 0, 0, 0, 0})},
+	    {"ab", wire({6, 5, 'a', 'b'})},
+	    {Bytes{"ab"}, wire({12, 5, 'a', 'b'})},
+	    {Value::list({203, Value::list({"ab", {}, "ab", ""})}),
+	     wire({9, 5, 1, 4, 0x81, 0x4B, 9, 9, 1, 6, 5, 'a', 'b', 1, 6, 0, 6, 1})},
+	    {Value::record({{"id", 1}, {"ok", "id"}}), wire({10, 11, 1, 5, 'i', 'd', 4, 1, 5, 'o', 'k', 6, 0, 1})},
+	};
+	for (const auto& [value, bytes] : cases) {
+		EXPECT_EQ(writeAmf3(value), bytes) << value;
+		const auto back = readAmf3(bytes);
+		ASSERT_TRUE(back) << value;
+		EXPECT_TRUE(sameContent(*back, value)) << value << " came back as " << *back;
+		EXPECT_EQ(back->kind(), value.kind());
+	}
+}
+
+TEST(Amf3, ReadsEveryKindThatServersMaySend)
+{
+	const std::pair<std::string, Value> cases[] = {
+	    {wire({0}), {}},
+	    {wire({8, 1, 0x40, 0x8F, 0x40, 0, 0, 0, 0, 0}), 1000},
+	    {wire({7, 5, '<', '>'}), "<>"},
+	    {wire({11, 5, '<', '>'}), "<>"},
+	    // Two records of one class, the second with a further name; then the first one again.
+	    {wire({9, 7, 1, 10, 0x1B, 3, 'C', 3, 'a', 4, 1, 3, 'b', 4, 2, 1, 10, 1, 4, 3, 1, 10, 2}),
+	     Value::list(
+	         {Value::record({{"a", 1}, {"b", 2}}), Value::record({{"a", 3}}), Value::record({{"a", 1}, {"b", 2}})})},
+	    {wire({13, 5, 0, 0xFF, 0xFF, 0xFF, 0xFE, 0, 0, 0, 1}), Value::list({-2, 1})},
+	    {wire({14, 3, 0, 0xFF, 0xFF, 0xFF, 0xFE}), Value::list({4294967294.0})},
+	    {wire({15, 3, 0, 0x3F, 0xE0, 0, 0, 0, 0, 0, 0}), Value::list({0.5})},
+	    {wire({16, 3, 0, 3, 'C', 4, 1}), Value::list({1})},
+	    {wire({17, 7, 0, 6, 3, 'a', 4, 1, 4, 7, 3, 1, 4, 9}), Value::record({{"a", 1}, {"7", true}})},
+	};
+	for (const auto& [bytes, value] : cases) {
+		const auto read = readAmf3(bytes);
+		ASSERT_TRUE(read) << value;
+		EXPECT_TRUE(sameContent(*read, value)) << *read << " in place of " << value;
+		// No part of it is enough.
+		for (std::size_t length = 0; length < bytes.size(); ++length) {
+			EXPECT_FALSE(readAmf3(std::string_view(bytes).substr(0, length)));
+		}
+	}
+	Value both = Value::list({1, "two"});
+	both.set("name", Value::list());
+	EXPECT_TRUE(sameContent(*readAmf3(writeAmf3(both)), both));
+	const auto shared = readAmf3(wire({9, 5, 1, 9, 1, 1, 9, 2}));
+	EXPECT_EQ((*shared)[1], (*shared)[2]);
+}
+
+TEST(Amf3, RefusesWhatCannotBeSound)
+{
+	std::string deep;
+	for (int i = 0; i < 100000; ++i) {
+		deep += wire({9, 3, 1});
+	}
+	const std::string cases[] = {
+	    "",
+	    wire({18}),
+	    wire({6, 0}),                                // a text that never came
+	    wire({9, 3, 1, 9, 0}),                       // a list inside itself
+	    wire({10, 4}),                               // an object that never came
+	    wire({10, 1}),                               // a class that never came
+	    wire({10, 7, 3, 'C', 1}),                    // a class with a format of its own
+	    wire({12, 0xFF, 0xFF, 0xFF, 0xFF, 'a'}),     // lengths that never arrive
+	    wire({9, 0xFF, 0xFF, 0xFF, 0xFF, 1}),        //
+	    wire({10, 0xFF, 0xFF, 0xFF, 0xFF, 1}),       //
+	    wire({15, 0xFF, 0xFF, 0xFF, 0xFF, 0, 1, 2}), //
+	    deep,
+	};
+	for (const std::string& bytes : cases) {
+		EXPECT_FALSE(readAmf3(bytes)) << testing::PrintToString(bytes.substr(0, 20));
+	}
+}
+
+TEST(Amf3, ReferencesCannotMakeMoreThanAnyoneCouldWalkThrough)
+{
+	const auto list = [](int count) { return wire({9, 0x80 | count >> 6, (2 * count + 1) & 0x7F, 1}); };
+	const auto repeated = [&](int times) {
+		std::string bytes = list(times) + writeAmf3(std::string(65536, 'x'));
+		while (--times > 0) {
+			bytes += wire({6, 0});
+		}
+		return bytes;
+	};
+	// Every list holds the one before it twice.
+	const auto doubled = [&](int times) {
+		std::string bytes = list(times) + list(0);
+		for (int i = 1; i < times; ++i) {
+			bytes += list(2) + wire({9, 2 * i, 9, 2 * i});
+		}
+		return bytes;
+	};
+	EXPECT_EQ(readAmf3(repeated(100)).value_or(Value())[100].text().size(), 65536u);
+	EXPECT_FALSE(readAmf3(repeated(1000)));
+	EXPECT_EQ(readAmf3(doubled(10)).value_or(Value()).size(), 10u);
+	EXPECT_FALSE(readAmf3(doubled(60)));
 }
