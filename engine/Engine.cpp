@@ -9,7 +9,9 @@
 #include "engine/Scheduler.h"
 #include "engine/Single.h"
 
+#include <chrono>
 #include <cstdlib>
+#include <thread>
 #include <utility>
 
 namespace engine {
@@ -118,6 +120,9 @@ void Engine::frame(double elapsed)
 			more = polls[i]() || more;
 		}
 		more = more && !settings.realTime;
+		if (more) {
+			std::this_thread::sleep_for(std::chrono::microseconds(50));
+		}
 	}
 	scheduler().step(elapsed);
 	motion().step(elapsed);

@@ -1,0 +1,74 @@
+#include "engine/Http.h"
+
+#include "engine/Engine.h"
+#include "engine/Process.h"
+#include "tests/HttpServer.h"
+
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+namespace {
+
+class Web : public testing::Test {
+protected:
+	// What came back: "200 body", or "nothing".
+	std::string get(const std::string& address, double seconds = 0.1)
+	{
+		std::string answer = "never";
+		const Living asking;
+		http().get(
+		    address,
+		    [&](bool done, int status, const std::string& body) {
+			    answer = done ? std::to_string(status) + " " + body : "nothing" + body;
+		    },
+		    asking.life());
+		EXPECT_EQ(answer, "never");
+		for (; seconds > 0.01; seconds -= 0.1) {
+			running.frame(0.1);
+		}
+		return answer;
+	}
+
+	Engine running;
+	HttpServer server;
+};
+
+} // namespace
+
+TEST_F(Web, AnswersComeInTheNextFrame)
+{
+	server.answers["/notice?name=%E5%85%B3%E7%BE%BD%26"] = {"hello"};
+	server.answers["/moved"] = {"", 302, "Location: /notice?name=%E5%85%B3%E7%BE%BD%26\r\n"};
+	server.answers["/file"] = {"", 302, "Location: file:///etc/hostname\r\n"};
+	server.answers["/round"] = {"", 302, "Location: /round\r\n"};
+	server.answers["/flood"] = {std::string(20 << 20, 'x')};
+	EXPECT_EQ(get(server.address("/notice?name=" + addressPart("关羽&"))), "200 hello");
+	EXPECT_EQ(get(server.address("/moved")), "200 hello");
+	EXPECT_EQ(get(server.address("/unknown")), "404 not here");
+	for (const std::string& refused : {server.address("/file"), server.address("/round"), server.address("/flood"),
+	                                   std::string("file:///etc/hostname"), std::string("nonsense"), std::string()}) {
+		EXPECT_EQ(get(refused), "nothing") << refused;
+	}
+}
+
+TEST_F(Web, NobodyWaitsForEverOrHearsWhatAnotherAskedFor)
+{
+	server.silent = true;
+	EXPECT_EQ(get(server.address("/"), 31), "nothing");
+
+	server.silent = false;
+	Living owner;
+	http().get(
+	    server.address("/"), [](bool, int, const std::string&) { FAIL(); }, owner.life());
+	owner.endLife();
+	running.frame(0.1);
+}
+
+TEST_F(Web, OnlyWebPagesAreOpened)
+{
+	for (const char* address : {"https://example.com/a?b=c&d", "file:///etc/passwd", "--help", "", "httpx://a"}) {
+		process().openAddress(address);
+	}
+	EXPECT_EQ(process().openedAddresses(), std::vector<std::string>{"https://example.com/a?b=c&d"});
+}

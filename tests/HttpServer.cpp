@@ -1,0 +1,60 @@
+#include "tests/HttpServer.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cstdlib>
+#include <utility>
+
+using namespace engine;
+
+HttpServer::HttpServer()
+{
+	setenv("no_proxy", "127.0.0.1", 1);
+	listener = network().listen("127.0.0.1", 0, [this] { serve(); });
+}
+
+std::string HttpServer::address(std::string_view path) const
+{
+	return "http://127.0.0.1:" + std::to_string(listener->port()) + std::string(path);
+}
+
+void HttpServer::serve()
+{
+	while (auto connection = listener->accept()) {
+		clients.push_back({std::move(connection)});
+	}
+	for (Client& client : clients) {
+		client.request += client.connection->receive();
+		const std::size_t end = client.request.find("\r\n\r\n");
+		if (!silent && end != std::string::npos) {
+			client.connection->send(answer(std::string_view(client.request).substr(0, end)));
+			client.request.erase(0, end + 4);
+		}
+	}
+	std::erase_if(clients,
+	              [](const Client& client) { return client.connection->state() == Connection::State::Closed; });
+}
+
+std::string HttpServer::answer(std::string_view request)
+{
+	constexpr std::string_view get = "GET ";
+	constexpr std::string_view range = "Range: bytes=";
+	const std::string_view path = request.substr(get.size(), request.find(' ', get.size()) - get.size());
+	asked.emplace_back(path);
+
+	const auto found = answers.find(path);
+	Answer answer = found == answers.end() ? Answer{"not here", 404} : found->second;
+	if (const std::size_t part = request.find(range); part != std::string_view::npos) {
+		const std::string_view from =
+		    request.substr(part + range.size(), request.find("\r\n", part) - part - range.size());
+		asked.back().append(" ").append(from);
+		std::size_t first = 0;
+		std::from_chars(from.data(), from.data() + from.size(), first);
+		if (answer.status == 200) {
+			answer.body.erase(0, first);
+			answer.status = 206;
+		}
+	}
+	return "HTTP/1.1 " + std::to_string(answer.status) + " -\r\nContent-Length: " + std::to_string(answer.body.size()) +
+	       "\r\n" + answer.header + "\r\n" + answer.body;
+}

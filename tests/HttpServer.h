@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/Network.h"
+
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// A small web server in the test's own process, for whatever the client fetches.
+class HttpServer {
+public:
+	struct Answer {
+		std::string body;
+		int status = 200;
+		std::string header; // further lines, each with its end
+	};
+
+	HttpServer();
+
+	// The full address of something that lies on this server.
+	std::string address(std::string_view path) const;
+	// The same paths that are asked for: "/notice.json?lang=zh". Others are not found.
+	std::map<std::string, Answer, std::less<>> answers;
+	// Nobody gets an answer while it is silent.
+	bool silent = false;
+	// The paths that were asked for, in order; with what followed "Range: bytes=", where a part was wanted.
+	std::vector<std::string> asked;
+
+private:
+	struct Client {
+		std::unique_ptr<engine::Connection> connection;
+		std::string request;
+	};
+
+	void serve();
+	std::string answer(std::string_view request);
+
+	std::unique_ptr<engine::Listener> listener;
+	std::vector<Client> clients;
+};
