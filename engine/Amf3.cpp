@@ -10,11 +10,9 @@
 #include <deque>
 #include <unordered_map>
 
-namespace engine
-{
+namespace engine {
 
-namespace
-{
+namespace {
 
 enum Marker : unsigned char {
 	Undefined,
@@ -41,8 +39,7 @@ enum Marker : unsigned char {
 constexpr std::uint32_t inlineBit = 1;
 constexpr std::size_t longest = (1 << 28) - 1;
 
-class Writer
-{
+class Writer {
 public:
 	void write(const Value& value, int depth = 0)
 	{
@@ -153,11 +150,9 @@ private:
 	std::unordered_map<std::string_view, std::uint32_t> texts;
 };
 
-struct Refused {
-};
+struct Refused {};
 
-class Reader
-{
+class Reader {
 public:
 	explicit Reader(std::string_view bytes) : bytes(bytes), most(smallMessage + mostTimesAsLarge * bytes.size()) {}
 

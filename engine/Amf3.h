@@ -7,8 +7,7 @@
 #include <string_view>
 
 // The servers' binary format for one value.
-namespace engine
-{
+namespace engine {
 
 // Whole numbers beyond 29 bits travel as reals. A table with names only becomes a record without a class name, any
 // other one a list, which may have names beside it. Objects, which no server knows, become null.

@@ -132,8 +132,7 @@ TEST(PackedRecords, APushedRecordStaysInItsPlace)
 	EXPECT_EQ(gems.bytes().kind(), Value::Kind::Bytes);
 }
 
-namespace
-{
+namespace {
 
 std::string wire(std::initializer_list<int> bytes)
 {

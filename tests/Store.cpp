@@ -1,0 +1,123 @@
+#include "engine/Store.h"
+
+#include "engine/Engine.h"
+#include "engine/Files.h"
+#include "engine/Keyring.h"
+#include "engine/Log.h"
+#include "engine/Single.h"
+
+#include <gtest/gtest.h>
+#include <sys/socket.h>
+#include <sys/un.h>
+#include <unistd.h>
+
+#include <chrono>
+#include <cstdlib>
+
+using namespace engine;
+
+namespace {
+
+class StoreTest : public testing::Test {
+protected:
+	StoreTest() { start(); }
+
+	~StoreTest() override
+	{
+		running.reset();
+		std::filesystem::remove_all(folder);
+	}
+
+	void start(bool realTime = false)
+	{
+		running.reset();
+		running.emplace(Engine::Settings{.writable = folder, .realTime = realTime});
+	}
+
+	const std::filesystem::path folder = testing::TempDir() + "store-" + std::to_string(getpid());
+	const std::filesystem::path file = folder / "store.json";
+	std::optional<Engine> running;
+};
+
+} // namespace
+
+TEST_F(StoreTest, KeepsTextsAndNumbersOverTheEndOfTheRun)
+{
+	EXPECT_EQ(store().text("MusicEnable"), "");
+	EXPECT_EQ(store().integer("curUnzipVersion"), 0);
+	store().set("MusicEnable", "1");
+	store().set("curUnzipVersion", 10101);
+	store().set("RememberAccout", "关羽 \"2\"");
+	store().set("VisitAccout", "guest");
+	store().remove("VisitAccout");
+	start();
+	EXPECT_EQ(store().integer("MusicEnable"), 1);
+	EXPECT_EQ(store().text("curUnzipVersion"), "10101");
+	EXPECT_EQ(store().text("RememberAccout"), "关羽 \"2\"");
+	EXPECT_EQ(store().integer("RememberAccout"), 0);
+	EXPECT_EQ(store().text("VisitAccout"), "");
+}
+
+TEST_F(StoreTest, WritesSoonAfterAChangeAndOnlyThen)
+{
+	store().set("RefreshTime", 5);
+	running->frame(0.1);
+	EXPECT_FALSE(std::filesystem::exists(file));
+	running->frame(0.1);
+	EXPECT_EQ(readFile(file), R"({"RefreshTime":"5"})");
+	std::filesystem::remove(file);
+	store().set("RefreshTime", 5);
+	running->frame(1);
+	start();
+	EXPECT_FALSE(std::filesystem::exists(file));
+}
+
+TEST_F(StoreTest, ABrokenFileCostsOneLine)
+{
+	for (const char* content : {"{\"a\":", "[", "7", ""}) {
+		ASSERT_TRUE(files().write(file, content));
+		start();
+		EXPECT_EQ(store().text("a"), "");
+		EXPECT_EQ(single<Log>().lines.size(), 1u) << content;
+		store().set("a", "b");
+		start();
+		EXPECT_EQ(store().text("a"), "b");
+	}
+}
+
+TEST_F(StoreTest, PasswordsReachNoFile)
+{
+	keyring().set("RememberPassWords", "secret");
+	EXPECT_EQ(keyring().text("RememberPassWords"), "secret");
+	const auto secrets = keyring().secrets();
+	start();
+	EXPECT_TRUE(!std::filesystem::exists(folder) || std::filesystem::is_empty(folder));
+	EXPECT_EQ(keyring().text("RememberPassWords"), "");
+	keyring().setSecrets(secrets);
+	EXPECT_EQ(keyring().text("RememberPassWords"), "secret");
+	keyring().remove("RememberPassWords");
+	EXPECT_EQ(keyring().text("RememberPassWords"), "");
+}
+
+// Somebody listens where the secret service should be, and never says a word.
+TEST_F(StoreTest, ASilentSecretServiceHoldsNobodyUp)
+{
+	std::filesystem::create_directories(folder);
+	sockaddr_un address{AF_UNIX, {}};
+	const std::string path = (folder / "bus").string();
+	ASSERT_LT(path.size(), sizeof address.sun_path);
+	path.copy(address.sun_path, path.size());
+	const int silent = socket(AF_UNIX, SOCK_STREAM, 0);
+	ASSERT_EQ(bind(silent, reinterpret_cast<const sockaddr*>(&address), sizeof address), 0);
+	ASSERT_EQ(listen(silent, 1), 0);
+	setenv("DBUS_SESSION_BUS_ADDRESS", ("unix:path=" + path).c_str(), 1);
+
+	const auto begin = std::chrono::steady_clock::now();
+	start(true);
+	EXPECT_EQ(keyring().text("RememberPassWords"), "");
+	keyring().set("RememberPassWords", "secret");
+	EXPECT_EQ(keyring().text("RememberPassWords"), "secret");
+	running.reset();
+	EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(5));
+	close(silent);
+}
