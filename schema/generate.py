@@ -1,6 +1,8 @@
 """Writes the vocabulary's C++ classes from the lists in this folder: generate.py FOLDER."""
 
 import common
+import constants
 import enumerations
+import texts
 
-common.run([enumerations.generate])
+common.run([enumerations.generate, texts.generate, constants.generate])
