@@ -1,8 +1,6 @@
 #pragma once
 
-#include <algorithm>
 #include <optional>
-#include <span>
 #include <string_view>
 #include <vector>
 
@@ -15,25 +13,33 @@ struct Member {
 // servers send and with members of other enumerations.
 template <class Self>
 struct Enumeration {
-	static bool constains(double value)
+	static constexpr bool constains(double value)
 	{
-		return std::ranges::any_of(Self::members(), [value](const Member& member) { return member.value == value; });
+		for (const Member& member : Self::members) {
+			if (member.value == value) {
+				return true;
+			}
+		}
+		return false;
 	}
 
 	// The values in the order of their declaration.
 	static std::vector<int> ems()
 	{
 		std::vector<int> values;
-		for (const Member& member : Self::members()) {
+		for (const Member& member : Self::members) {
 			values.push_back(member.value);
 		}
 		return values;
 	}
 
-	static std::optional<int> byName(std::string_view name)
+	static constexpr std::optional<int> byName(std::string_view name)
 	{
-		const auto members = Self::members();
-		const auto found = std::ranges::find(members, name, &Member::name);
-		return found == members.end() ? std::nullopt : std::optional(found->value);
+		for (const Member& member : Self::members) {
+			if (member.name == name) {
+				return member.value;
+			}
+		}
+		return std::nullopt;
 	}
 };

@@ -9,9 +9,8 @@ struct ByMember {
 
 	double operator()(int member) const
 	{
-		const auto members = Members::members();
 		for (std::size_t place = 0; place < Count; ++place) {
-			if (members[place].value == member) {
+			if (Members::members[place].value == member) {
 				return numbers[place];
 			}
 		}
