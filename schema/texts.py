@@ -5,7 +5,7 @@ import re
 import common
 import enumerations
 
-CLASSES = {"LocaleGlobal": "texts.list", "LocaleUpdate": "texts-update.list"}
+CLASSES = {"LocaleGlobal": "texts.list", "LocaleEMError": "texts-errors.list", "LocaleUpdate": "texts-update.list"}
 
 HEADER = """\
 #pragma once

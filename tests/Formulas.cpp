@@ -1,6 +1,14 @@
 #include "engine/Engine.h"
+#include "vtk/em/EMActivityCopy.h"
+#include "vtk/pub/PubCopyVIPBuyNum.h"
+#include "vtk/pub/PubCreatureType.h"
 #include "vtk/pub/PubDesignGlobal.h"
+#include "vtk/pub/PubFunction.h"
+#include "vtk/pub/PubHeroGroup.h"
+#include "vtk/pub/PubHeroQuality.h"
+#include "vtk/pub/PubPropType.h"
 #include "vtk/pub/PubQuality.h"
+#include "vtk/pub/PubVip.h"
 
 #include <gtest/gtest.h>
 
@@ -83,6 +91,8 @@ TEST(Formulas, PricesAndExperience)
 	    GIVES(Global::guild_donate_coin_contribution_get(10000), 10),
 	    GIVES(Global::beauty_linger_gift_need(99), 100),
 	    GIVES(Global::beauty_linger_coin_need(100), 4000),
+	    GIVES(PubCopyVIPBuyNum::cost_money(EMActivityCopy::GONG_CHENG, 2), 180),
+	    GIVES(PubCopyVIPBuyNum::cost_money(5, 0), 0),
 	};
 	check(cases);
 }
@@ -90,8 +100,75 @@ TEST(Formulas, PricesAndExperience)
 TEST(Formulas, QualitiesOnlyKnowTheirOwnSteps)
 {
 	const Case cases[] = {
-	    GIVES(PubQuality::hero_propValue_em_quality_ratio(41), 0),
+	    GIVES(PubHeroQuality::max_level(EMHeroQuality::ORANGE_2), 100),
+	    GIVES(PubHeroQuality::max_level(0), 0),
+	    GIVES(PubHeroQuality::max_level(6), 0),
+	    GIVES(PubHeroQuality::hero_propValue_em_quality_ratio(EMHeroQuality::PURPLE_1), 0.5),
+	    GIVES(PubHeroQuality::hero_quality_em_quality_ratio(EMHeroQuality::PURPLE_2), 150),
+	    GIVES(PubHeroQuality::hero_quality_em_quality_ratio(EMHeroQuality::ORANGE), 90),
+	    GIVES(PubQuality::hero_propValue_em_quality_ratio(EMHeroQuality::PURPLE_1), 0),
 	    GIVES(PubQuality::em_quality_ratio(EMQuality::ORANGE), 6),
+	};
+	check(cases);
+}
+
+TEST(Formulas, PropertiesByTheirKind)
+{
+	using Type = EMPropType;
+	using Prop = PubPropType;
+	const Case cases[] = {
+	    GIVES(Prop::user_propValue(Type::ATTACK_MAGIC, 1), 36),
+	    GIVES(Prop::user_propValue(Type::DEFENCE_PHYSICS, 100), 618),
+	    GIVES(Prop::user_propValue(Type::HP, 100), 3090),
+	    GIVES(Prop::user_propValue(Type::HIT, 100), 0),
+	    GIVES(Prop::hero_propValue(Type::HP, 25, 10, 0.3), 52),
+	    GIVES(Prop::hero_propValue(Type::HP, 24, 10, 0.3), 48.3),
+	    GIVES(Prop::hero_buff_propValue(Type::HP_BUFF, 10, 11, 0.5), 60),
+	    GIVES(Prop::hero_buff_propValue(Type::HP, 10, 11, 0.5), 0),
+	    GIVES(Prop::hero_skill_propValue(Type::ATTACK_PHYSICS, 10, 0.5), 900),
+	    GIVES(Prop::hero_skill_propValue(Type::HP, 10, 0.5), 0),
+	    GIVES(Prop::hero_outboundPropValue(Type::HP, 100, 25), 200),
+	    GIVES(Prop::equip_propValue(Type::ATTACK_MAGIC, 0, 10), 67),
+	    GIVES(Prop::equip_propValue(Type::DEFENCE_PHYSICS, 100, 10), 145),
+	    GIVES(Prop::equip_propValue(Type::HP, 0, 10), 223),
+	    GIVES(Prop::equip_propValue(Type::HP, 7, 0), 7),
+	    GIVES(Prop::equip_propValue(Type::HIT, 100, 10), 0),
+	    GIVES(Prop::equip_enchant_propValue(Type::HIT, 5), 5),
+	    GIVES(Prop::equip_enchant_propValue(Type::ATTACK_MAGIC_PERCENT, 5), 0.05),
+	    GIVES(Prop::cimelia_propValue(Type::HP, 30, 4, 6), 120),
+	    GIVES(Prop::cimelia_propValue(Type::HIT, 10, 3, 4), 52),
+	    GIVES(Prop::cimelia_propValue(Type::HP_PERCENT, 0.5, 2, 1), 2.5),
+	    GIVES(Prop::cimelia_propValue(Type::WUSHI, 10, 2, 3), 240),
+	    GIVES(Prop::cimelia_propValue(Type::UNDIZZINESS, 99, 3, 6), 0.03),
+	    GIVES(Prop::guild_skill_propValue(Type::HP, 2), 120),
+	    GIVES(Prop::level2rate(Type::WUSHI, 2000), 0.1),
+	    GIVES(Prop::level2rate(Type::HP, 2000), 0),
+	    GIVES(PubCreatureType::star_prop_count(EMCreatureType::YUAN_CHENG_MAGIC, 0), 10),
+	    GIVES(PubCreatureType::star_prop_count(EMCreatureType::JIN_ZHAN_PHYSICS, 4), 150),
+	    GIVES(PubCreatureType::star_prop_count(7, 0), 0),
+	    GIVES(PubCreatureType::break_prop_id(EMCreatureType::YUAN_CHENG_MAGIC), 76),
+	    GIVES(PubCreatureType::break_prop_count(0, 150), 0),
+	};
+	check(cases);
+}
+
+TEST(Formulas, CombinationsFeaturesAndVip)
+{
+	const Case cases[] = {
+	    GIVES(PubHeroGroup::rate(EMHeroGroup::SAME_COUNTRY, 10, 1, 0.1, 1), 10),
+	    GIVES(PubHeroGroup::rate(EMHeroGroup::SAME_COUNTRY, 10, 1, 0.1, 3), 20),
+	    GIVES(PubHeroGroup::rate(EMHeroGroup::SAME_QUALITY, 3, 1, 0.4, 3), 24),
+	    // 63 on paper.
+	    GIVES(PubHeroGroup::rate(EMHeroGroup::SAME_LEVEL, 7, 35, 0.1, 3), 62),
+	    GIVES(PubHeroGroup::rate(6, 7, 35, 0.1, 3), 0),
+	    GIVES(PubFunction::getGuide(EMFunction::role_peishi), 16),
+	    GIVES(PubFunction::getGuide(EMFunction::melee), 0),
+	    GIVES(PubFunction::hasAnimation(EMFunction::role), false),
+	    GIVES(PubFunction::hasAnimation(EMFunction::vip), true),
+	    GIVES(PubFunction::hasAnimation(999), false),
+	    GIVES(PubFunction::getOpenLevel(EMFunction::melee), 35),
+	    GIVES(PubVip::star3_reward_count(EMVip::VIP15), 5),
+	    GIVES(PubVip::star3_reward_count(16), 0),
 	};
 	check(cases);
 }
