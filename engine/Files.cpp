@@ -32,7 +32,16 @@ void Files::addSearchPath(const Path& folder)
 
 void Files::addDownload(const Path& folder)
 {
-	folders.insert(folders.begin(), application / folder);
+	// It is laid out as the application is, so each of its search paths counts there too.
+	std::vector<Path> paths;
+	for (const Path& path : folders) {
+		const Path inside = path.lexically_relative(application);
+		if (staysInside(inside)) {
+			paths.push_back((application / folder / inside).lexically_normal());
+		}
+	}
+	std::erase_if(folders, [&paths](const Path& path) { return std::ranges::find(paths, path) != paths.end(); });
+	folders.insert(folders.begin(), paths.begin(), paths.end());
 }
 
 std::optional<Files::Path> Files::find(std::string_view name) const

@@ -54,10 +54,9 @@ TEST_F(FilesTest, NamesResolveFromEverySearchPathAndTheApplicationItself)
 		EXPECT_EQ(files().read(name), content) << name;
 	}
 	files().addDownload(files().writablePath() / "update_3");
-	files().addDownload(files().writablePath() / "update_3/res");
 	EXPECT_EQ(files().read("res/texture/icon"), "new icon");
 	EXPECT_EQ(files().read("texture/icon"), "new icon");
-	EXPECT_EQ(files().searchPaths().size(), 6u);
+	EXPECT_EQ(files().searchPaths().size(), 8u);
 }
 
 TEST_F(FilesTest, NoNameLeadsOutsideAndAMissingFileCostsOneLine)

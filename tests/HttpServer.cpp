@@ -27,15 +27,16 @@ void HttpServer::serve()
 		client.request += client.connection->receive();
 		const std::size_t end = client.request.find("\r\n\r\n");
 		if (!silent && end != std::string::npos) {
-			client.connection->send(answer(std::string_view(client.request).substr(0, end)));
+			answer(client, client.request.substr(0, end));
 			client.request.erase(0, end + 4);
 		}
 	}
-	std::erase_if(clients,
-	              [](const Client& client) { return client.connection->state() == Connection::State::Closed; });
+	std::erase_if(clients, [](const Client& client) {
+		return !client.connection || client.connection->state() == Connection::State::Closed;
+	});
 }
 
-std::string HttpServer::answer(std::string_view request)
+void HttpServer::answer(Client& client, std::string_view request)
 {
 	constexpr std::string_view get = "GET ";
 	constexpr std::string_view range = "Range: bytes=";
@@ -55,6 +56,11 @@ std::string HttpServer::answer(std::string_view request)
 			answer.status = 206;
 		}
 	}
-	return "HTTP/1.1 " + std::to_string(answer.status) + " -\r\nContent-Length: " + std::to_string(answer.body.size()) +
-	       "\r\n" + answer.header + "\r\n" + answer.body;
+	const std::size_t sent = answer.status == 206 ? std::string::npos : answer.cutAfter;
+	client.connection->send("HTTP/1.1 " + std::to_string(answer.status) +
+	                        " -\r\nContent-Length: " + std::to_string(answer.body.size()) + "\r\n" + answer.header +
+	                        "\r\n" + answer.body.substr(0, sent));
+	if (sent < answer.body.size()) {
+		client.connection = nullptr;
+	}
 }

@@ -14,7 +14,8 @@ public:
 	struct Answer {
 		std::string body;
 		int status = 200;
-		std::string header; // further lines, each with its end
+		std::string header;                       // further lines, each with its end
+		std::size_t cutAfter = std::string::npos; // so much of the body, then the line breaks; later parts come whole
 	};
 
 	HttpServer();
@@ -35,7 +36,7 @@ private:
 	};
 
 	void serve();
-	std::string answer(std::string_view request);
+	void answer(Client& client, std::string_view request);
 
 	std::unique_ptr<engine::Listener> listener;
 	std::vector<Client> clients;
