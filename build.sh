@@ -3,7 +3,7 @@
 packages=(
 	g++ cmake ninja-build ccache pkg-config python3
 	libsdl2-dev libsdl2-ttf-dev libsdl2-image-dev libsdl2-mixer-dev fonts-wqy-microhei
-	libcurl4-openssl-dev libasio-dev libsecret-1-dev libarchive-dev libsimdjson-dev
+	ca-certificates libcurl4-openssl-dev libasio-dev libsecret-1-dev libarchive-dev libsimdjson-dev
 	libgtest-dev libbenchmark-dev
 )
 jobs=${JOBS:-$(nproc)}
