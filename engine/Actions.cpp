@@ -63,6 +63,15 @@ private:
 	Set set;
 };
 
+class During : public Interval {
+public:
+	During(double seconds, std::function<void(double)> change) : Interval(seconds), change(std::move(change)) {}
+	void update(Node&, double fraction) override { change(fraction); }
+
+private:
+	std::function<void(double)> change;
+};
+
 class Call : public Action {
 public:
 	explicit Call(std::function<void()> function) : function(std::move(function)) {}
@@ -271,6 +280,11 @@ IntervalPtr fadeIn(double seconds)
 IntervalPtr fadeOut(double seconds)
 {
 	return fadeTo(seconds, 0);
+}
+
+IntervalPtr during(double seconds, std::function<void(double)> change)
+{
+	return std::make_unique<During>(seconds, std::move(change));
 }
 
 ActionPtr call(std::function<void()> function)

@@ -61,6 +61,8 @@ IntervalPtr rotateBy(double seconds, double degrees);
 IntervalPtr fadeTo(double seconds, double opacity);
 IntervalPtr fadeIn(double seconds);
 IntervalPtr fadeOut(double seconds);
+// Calls with 0 to 1 on the way, and with 1 at the end.
+IntervalPtr during(double seconds, std::function<void(double fraction)> change);
 // Starts fast and slows down, the more the higher the rate.
 IntervalPtr easeOut(IntervalPtr action, double rate);
 ActionPtr call(std::function<void()> function);

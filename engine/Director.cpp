@@ -1,6 +1,7 @@
 #include "engine/Director.h"
 
 #include "engine/Canvas.h"
+#include "engine/Events.h"
 #include "engine/Single.h"
 
 #include <utility>
@@ -66,6 +67,38 @@ void Director::put(NodePtr& place, NodePtr node)
 	if (place) {
 		place->enter();
 	}
+}
+
+namespace {
+
+void fillAgain(Node& node, Size before, Size now)
+{
+	if (node.contentSize() == before) {
+		node.setContentSize(now);
+	}
+	for (const NodePtr& child : node.children()) {
+		fillAgain(*child, before, now);
+	}
+}
+
+} // namespace
+
+void Director::setFrameSize(std::optional<Size> pixels)
+{
+	const Size before = windowSize();
+	frame = pixels;
+	const Size now = windowSize();
+	if (now == before) {
+		return;
+	}
+	std::vector<NodePtr> roots(scenes.begin(), scenes.end());
+	roots.insert(roots.end(), {notification, overlay});
+	for (const NodePtr& root : roots) {
+		if (root) {
+			fillAgain(*root, before, now);
+		}
+	}
+	events().dispatch(windowResized);
 }
 
 Size Director::windowSize() const

@@ -40,7 +40,8 @@ public:
 
 	// The height is fixed, the width follows the window's shape.
 	void setDesignSize(Size size) { design = size; }
-	void setFrameSize(std::optional<Size> pixels) { frame = pixels; }
+	// Every node that filled the window fills it again.
+	void setFrameSize(std::optional<Size> pixels);
 	Size windowSize() const;
 	std::optional<Size> frameSize() const { return frame; }
 	Point centre() const { return {windowSize().width / 2, windowSize().height / 2}; }

@@ -8,6 +8,7 @@
 #include "engine/Log.h"
 #include "engine/Scheduler.h"
 #include "engine/Single.h"
+#include "engine/Timeline.h"
 
 #include <chrono>
 #include <cstdlib>
@@ -126,6 +127,7 @@ void Engine::frame(double elapsed)
 	}
 	scheduler().step(elapsed);
 	motion().step(elapsed);
+	timelines().step(elapsed);
 	director().changeScene();
 	director().draw();
 	events().dispatch(afterDraw);

@@ -40,5 +40,7 @@ Events& events();
 
 // Raised after every frame, drawn or not.
 inline constexpr std::string_view afterDraw = "director_after_draw";
+// The window has another shape now.
+inline constexpr std::string_view windowResized = "window_resized";
 
 } // namespace engine

@@ -106,12 +106,16 @@ Node* Input::nodeAt(Point point) const
 void Input::touch(TouchPhase phase, Point point)
 {
 	if (phase == TouchPhase::Began) {
+		// Whatever became of the last finger, it is gone.
+		tellTarget(TouchPhase::Cancelled, point);
 		setTarget(nodeAt(point));
 		start = point;
 	}
 	if (!tellListeners(phase, point, true)) {
-		if (phase == TouchPhase::Began && target) {
+		if (phase == TouchPhase::Began) {
 			setFocus(target);
+		}
+		if (phase == TouchPhase::Began && target) {
 			tellTarget(phase, point);
 			return;
 		}
@@ -169,26 +173,40 @@ void Input::tellTarget(TouchPhase phase, Point point)
 		setTarget(nullptr);
 		return;
 	}
-	const Point moved = point - start;
-	if (phase == TouchPhase::Moved && std::hypot(moved.x, moved.y) > dragDistance) {
-		Node* above = target->claimsDrag(moved) ? nullptr : target->parent();
-		while (above && !above->claimsDrag(moved)) {
-			above = above->parent();
-		}
-		if (above) {
-			const Life life = above->life();
-			target->touch(TouchPhase::Cancelled, point);
-			setTarget(life ? above : nullptr);
-			if (target) {
-				target->touch(TouchPhase::Began, start);
-			}
-		}
+	if (phase == TouchPhase::Moved && !dragged) {
+		offerDrag(point);
 	}
-	if (target && targetLife) {
-		target->touch(phase, point);
-	}
+	tell(phase, point);
 	if (phase == TouchPhase::Ended || phase == TouchPhase::Cancelled) {
 		setTarget(nullptr);
+	}
+}
+
+void Input::tell(TouchPhase phase, Point point)
+{
+	if (target && targetLife) {
+		target->touch(phase, target->toWorld().inverse() * point);
+	}
+}
+
+// The touch goes over to the list around the node that it began on, once it has moved the list's way.
+void Input::offerDrag(Point point)
+{
+	const Point moved = point - start;
+	if (std::hypot(moved.x, moved.y) <= dragDistance) {
+		return;
+	}
+	Node* taker = target;
+	while (taker && !taker->claimsDrag(moved)) {
+		taker = taker->parent();
+	}
+	dragged = taker != nullptr;
+	if (taker && taker != target) {
+		const Life life = taker->life();
+		tell(TouchPhase::Cancelled, point);
+		target = life ? taker : nullptr;
+		targetLife = life;
+		tell(TouchPhase::Began, start);
 	}
 }
 
@@ -196,10 +214,14 @@ void Input::setTarget(Node* node)
 {
 	target = node;
 	targetLife = node ? node->life() : Life();
+	dragged = false;
 }
 
 void Input::releaseKey(Key key)
 {
+	if (key == Key::Enter) {
+		type("\n");
+	}
 	const Node* scene = director().runningScene();
 	const std::vector<KeyListening> due = keyListeners;
 	for (const KeyListening& entry : due) {
@@ -213,7 +235,11 @@ void Input::releaseKey(Key key)
 
 void Input::setFocus(Node* node)
 {
-	if (Node* before = focus(); before && before != node) {
+	Node* const before = focus();
+	if (before == node) {
+		return;
+	}
+	if (before) {
 		before->focusChanged(false);
 	}
 	focused = node;

@@ -46,6 +46,8 @@ public:
 
 	// The node that a touch at this point would reach.
 	Node* nodeAt(Point point) const;
+	// Is this the node that the finger on the screen went down on?
+	bool holds(const Node& node) const { return target == &node && targetLife; }
 
 private:
 	struct Listening {
@@ -64,6 +66,8 @@ private:
 
 	bool tellListeners(TouchPhase phase, Point point, bool beforeNodes);
 	void tellTarget(TouchPhase phase, Point point);
+	void tell(TouchPhase phase, Point point);
+	void offerDrag(Point point);
 	void setTarget(Node* node);
 
 	std::vector<Listening> listeners;
@@ -73,6 +77,7 @@ private:
 	Node* target = nullptr;
 	Life targetLife;
 	Point start;
+	bool dragged = false;
 	Node* focused = nullptr;
 	Life focusLife;
 };

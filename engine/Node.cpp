@@ -35,6 +35,7 @@ void Node::addChild(NodePtr child, int z, int childTag)
 	child->tag = childTag;
 	isSorted = false;
 	below.push_back(child);
+	childrenChanged();
 	if (isRunning()) {
 		child->enter();
 	}
@@ -54,6 +55,7 @@ void Node::removeFromParent(bool cleanup)
 		parent->below.erase(self);
 		parent->isSorted = false;
 		above = nullptr;
+		parent->childrenChanged();
 	}
 }
 
@@ -115,7 +117,8 @@ void Node::setZ(int z)
 
 Transform Node::toParent() const
 {
-	Transform transform = Transform::of(place, angle, widthScale, heightScale);
+	const Point moved = above ? place + above->shift : place;
+	Transform transform = Transform::of(moved, angle, widthScale, heightScale);
 	transform.move = transform * Point{-pivot.x * extent.width, -pivot.y * extent.height};
 	return transform;
 }

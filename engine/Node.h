@@ -88,6 +88,9 @@ public:
 	int globalZ() const { return globalDepth; }
 	void setGlobalZ(int z) { globalDepth = z; }
 
+	// How far its children are moved, all of them together: a list that scrolls.
+	Point scroll() const { return shift; }
+
 	Transform toParent() const;
 	Transform toWorld() const;
 	Point worldPosition() const { return toWorld() * (Point{pivot.x * extent.width, pivot.y * extent.height}); }
@@ -106,6 +109,9 @@ public:
 	void onNodeEvent(std::function<void(NodeEvent)> call) { hook = std::move(call); }
 	// While it leaves: for good, or only covered or detached?
 	bool leavesForGood() const { return leavingForGood; }
+	// On its way out, which its children have begun before it.
+	bool isLeaving() const { return stage == Stage::Leaving; }
+	bool isGone() const { return stage == Stage::Gone; }
 
 	// Something of the caller's own, kept with the node.
 	std::any data;
@@ -117,6 +123,8 @@ public:
 	virtual void touch(TouchPhase, Point) {}
 	// Does this node take over a touch that began on something inside it and has moved this far?
 	virtual bool claimsDrag(Point) const { return false; }
+	// One was added or removed.
+	virtual void childrenChanged() {}
 	// While it has the focus, it hears what is typed.
 	virtual void focusChanged(bool) {}
 	virtual void typed(std::string_view) {}
@@ -126,6 +134,9 @@ public:
 	void enter();
 	void leave(bool forGood);
 	std::uint64_t enteredInFrame() const { return entered; }
+
+protected:
+	void setScroll(Point distance) { shift = distance; }
 
 private:
 	enum class Stage { Waiting, Running, Leaving, Left, Gone };
@@ -140,6 +151,7 @@ private:
 	mutable bool isSorted = true;
 
 	Point place;
+	Point shift;
 	Point pivot;
 	Size extent;
 	double widthScale = 1;

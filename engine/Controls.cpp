@@ -1,0 +1,193 @@
+#include "engine/Controls.h"
+
+#include "engine/Caption.h"
+#include "engine/Measure.h"
+#include "engine/Palette.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace engine {
+
+namespace {
+
+Rect within(Size size, double margin = 0)
+{
+	return {margin, margin, size.width - 2 * margin, size.height - 2 * margin};
+}
+
+Color mix(Color a, Color b, double share)
+{
+	const auto channel = [share](int from, int to) { return static_cast<int>(from + (to - from) * share); };
+	return {channel(a.red, b.red), channel(a.green, b.green), channel(a.blue, b.blue)};
+}
+
+} // namespace
+
+Panel::Panel()
+{
+	setAnchor({0, 0});
+}
+
+void Panel::setBackground(Color background, double strength)
+{
+	color = background;
+	filled = strength;
+}
+
+void Panel::draw(Canvas& canvas) const
+{
+	if (filled > 0) {
+		canvas.fill(within(contentSize()), color, filled);
+	}
+	if (hasRim) {
+		canvas.frame(within(contentSize()), palette::bronze, 1.5);
+	}
+}
+
+std::shared_ptr<Widget> Panel::another() const
+{
+	const auto copy = make<Panel>();
+	copy->filled = filled;
+	copy->hasRim = hasRim;
+	return copy;
+}
+
+Button::Button(std::string_view text, Size size)
+{
+	caption = std::make_unique<Caption>();
+	caption->setStyle({.color = palette::paper, .align = TextStyle::Align::Centre});
+	if (!text.empty()) {
+		caption->setText(text);
+	}
+	hasPictures = true;
+	isForTouches = true;
+	setContentSize(size);
+}
+
+void Button::draw(Canvas& canvas) const
+{
+	const Rect area = within(contentSize());
+	const Color base = looksDisabled() ? mix(palette::ash, palette::ink, 0.4) : palette::lacquer;
+	canvas.fill(area, isPressed() ? mix(base, palette::ink, 0.4) : base);
+	canvas.frame(area, looksDisabled() ? palette::ash : palette::bronze, 2);
+	caption->draw(canvas, within(contentSize(), 6), looksDisabled() ? palette::ash : caption->style().color);
+}
+
+Image::Image(std::string_view picture, Size size)
+{
+	hasPictures = true;
+	setContentSize(size);
+	if (!picture.empty()) {
+		setPicture(picture);
+	}
+}
+
+void Image::draw(Canvas& canvas) const
+{
+	canvas.fill(within(contentSize()), palette::board);
+}
+
+Text::Text(std::string_view text, double fontSize, Color textColor)
+{
+	caption = std::make_unique<Caption>();
+	caption->setStyle({.size = fontSize, .color = textColor});
+	if (!text.empty()) {
+		setText(text);
+	}
+}
+
+void Text::setContentSize(Size size)
+{
+	box = size;
+	contentChanged();
+}
+
+void Text::setAlign(TextStyle::Align align)
+{
+	TextStyle style = caption->style();
+	style.align = align;
+	caption->setStyle(style);
+}
+
+void Text::contentChanged()
+{
+	const Size needed = measure(caption->text(), caption->style().size, box.width);
+	Node::setContentSize({box.width > 0 ? box.width : needed.width, box.height > 0 ? box.height : needed.height});
+}
+
+void Text::draw(Canvas& canvas) const
+{
+	caption->draw(canvas, within(contentSize()), caption->showsPlaceholder() ? palette::ash : caption->style().color);
+}
+
+std::shared_ptr<Widget> Text::another() const
+{
+	const auto copy = make<Text>();
+	copy->box = box;
+	return copy;
+}
+
+CheckBox::CheckBox()
+{
+	caption = std::make_unique<Caption>();
+	caption->setStyle({.size = 20, .color = palette::paper, .align = TextStyle::Align::Centre});
+	hasPictures = true;
+	isForTouches = true;
+	setContentSize({120, 44});
+}
+
+void CheckBox::tapped()
+{
+	selected = !selected;
+	if (const auto call = changeHandler) {
+		call(selected);
+	}
+}
+
+void CheckBox::draw(Canvas& canvas) const
+{
+	const Rect area = within(contentSize());
+	const Color base = selected ? palette::jade : palette::board;
+	canvas.fill(area, looksDisabled() ? mix(base, palette::ash, 0.4) : base);
+	canvas.frame(area, selected ? palette::gold : palette::ash, 2);
+	caption->draw(canvas, within(contentSize(), 6), looksDisabled() ? palette::ash : caption->style().color);
+}
+
+std::shared_ptr<Widget> CheckBox::another() const
+{
+	const auto copy = make<CheckBox>();
+	copy->selected = selected;
+	return copy;
+}
+
+ProgressBar::ProgressBar()
+{
+	hasPictures = true;
+	setContentSize({200, 20});
+}
+
+void ProgressBar::setPercent(double percent)
+{
+	filled = std::isnan(percent) ? 0 : std::clamp(percent, 0.0, 100.0);
+}
+
+void ProgressBar::draw(Canvas& canvas) const
+{
+	const Rect area = within(contentSize());
+	Rect full = within(contentSize(), 2);
+	(upwards ? full.height : full.width) *= filled / 100;
+	canvas.fill(area, palette::ink);
+	canvas.fill(full, palette::jade);
+	canvas.frame(area, palette::ash, 1);
+}
+
+std::shared_ptr<Widget> ProgressBar::another() const
+{
+	const auto copy = make<ProgressBar>();
+	copy->filled = filled;
+	copy->upwards = upwards;
+	return copy;
+}
+
+} // namespace engine

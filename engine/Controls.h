@@ -1,0 +1,114 @@
+#pragma once
+
+#include "engine/Canvas.h"
+#include "engine/Widget.h"
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string_view>
+
+namespace engine {
+
+// Holds other controls, and can be tapped like a button. Placed by its lower left corner.
+class Panel : public Widget {
+public:
+	Panel();
+	std::string_view kind() const override { return "panel"; }
+
+	// How strongly its colour is filled in behind what it holds; 0 is not at all.
+	void setBackground(Color background, double strength = 255);
+	// A raised board with a rim, for what stands apart from the rest.
+	void setRim(bool on) { hasRim = on; }
+
+	void draw(Canvas& canvas) const override;
+
+protected:
+	std::shared_ptr<Widget> another() const override;
+
+private:
+	double filled = 0;
+	bool hasRim = false;
+};
+
+class Button : public Widget {
+public:
+	explicit Button(std::string_view text = "", Size size = {140, 48});
+	std::string_view kind() const override { return "button"; }
+	void draw(Canvas& canvas) const override;
+
+protected:
+	std::shared_ptr<Widget> another() const override { return make<Button>(); }
+};
+
+class Image : public Widget {
+public:
+	explicit Image(std::string_view picture = "", Size size = {80, 80});
+	std::string_view kind() const override { return "image"; }
+	void draw(Canvas& canvas) const override;
+
+protected:
+	std::shared_ptr<Widget> another() const override { return make<Image>(); }
+};
+
+// As large as its text, until it is given a size that the text then fits into.
+class Text : public Widget {
+public:
+	explicit Text(std::string_view text = "", double fontSize = 24, Color color = {});
+	std::string_view kind() const override { return "text"; }
+
+	// A width alone wraps the text and leaves the height to it.
+	void setContentSize(Size size) override;
+	void setAlign(TextStyle::Align align);
+
+	void draw(Canvas& canvas) const override;
+
+protected:
+	void contentChanged() override;
+	std::shared_ptr<Widget> another() const override;
+
+private:
+	Size box;
+};
+
+// Flips when it is tapped, tells of the change, and then of the end of the touch; a handler may set it back.
+class CheckBox : public Widget {
+public:
+	CheckBox();
+	std::string_view kind() const override { return "check box"; }
+
+	void setSelected(bool on) override { selected = on; }
+	bool isSelected() const override { return selected; }
+	void onChange(std::function<void(bool selected)> handler) { changeHandler = std::move(handler); }
+
+	void draw(Canvas& canvas) const override;
+
+protected:
+	void tapped() override;
+	std::shared_ptr<Widget> another() const override;
+
+private:
+	bool selected = false;
+	std::function<void(bool)> changeHandler;
+};
+
+class ProgressBar : public Widget {
+public:
+	ProgressBar();
+	std::string_view kind() const override { return "progress bar"; }
+
+	void setPercent(double percent) override;
+	double percent() const override { return filled; }
+	void setFillsUpwards(bool on) { upwards = on; }
+
+	void draw(Canvas& canvas) const override;
+
+protected:
+	std::shared_ptr<Widget> another() const override;
+
+private:
+	double filled = 0;
+	bool upwards = false;
+};
+
+} // namespace engine

@@ -1,0 +1,117 @@
+#include "engine/EditBox.h"
+
+#include "engine/Caption.h"
+#include "engine/Input.h"
+#include "engine/Measure.h"
+#include "engine/Palette.h"
+#include "engine/Text.h"
+
+namespace engine {
+
+namespace {
+
+constexpr double margin = 10;
+
+} // namespace
+
+EditBox::EditBox(Size size)
+{
+	caption = std::make_unique<Caption>();
+	caption->setStyle({.color = palette::ink});
+	isForTouches = true;
+	setContentSize(size);
+}
+
+void EditBox::setPassword(bool on)
+{
+	isPassword = on;
+}
+
+void EditBox::tell(Event event)
+{
+	if (const auto call = editHandler) {
+		call(event);
+	}
+}
+
+void EditBox::focusChanged(bool focused)
+{
+	tell(focused ? Event::Began : Event::Ended);
+}
+
+void EditBox::typed(std::string_view added)
+{
+	std::string content = text();
+	std::size_t length = characterCount(content);
+	for (std::size_t position = 0; position < added.size();) {
+		const char32_t character = nextCharacter(added, position);
+		const bool printable = character >= ' ' && character != 0x7F;
+		if (printable && (longest == 0 || length < longest)) {
+			content += utf8(character);
+			++length;
+		}
+	}
+	if (content != text()) {
+		setText(content);
+		tell(Event::Changed);
+	}
+	if (added.find('\n') != std::string_view::npos && input().focus() == this) {
+		tell(Event::Return);
+		if (input().focus() == this) {
+			input().setFocus(nullptr);
+		}
+	}
+}
+
+void EditBox::erased()
+{
+	const std::string content = text();
+	if (!content.empty()) {
+		setText(firstCharacters(content, characterCount(content) - 1));
+		tell(Event::Changed);
+	}
+}
+
+std::string EditBox::visibleText() const
+{
+	std::string shown = text();
+	if (isPassword) {
+		const std::size_t length = characterCount(shown);
+		shown.clear();
+		for (std::size_t i = 0; i < length; ++i) {
+			shown += "●";
+		}
+	}
+	std::size_t start = 0;
+	const double room = contentSize().width - 2 * margin - caption->style().size / 2;
+	while (start < shown.size() && textWidth(std::string_view(shown).substr(start), caption->style().size) > room) {
+		nextCharacter(shown, start);
+	}
+	return shown.substr(start);
+}
+
+void EditBox::draw(Canvas& canvas) const
+{
+	const Rect area{0, 0, contentSize().width, contentSize().height};
+	const bool focused = input().focus() == this;
+	canvas.fill(area, palette::paper);
+	canvas.frame(area, focused ? palette::jade : palette::bronze, 2);
+	TextStyle style = caption->style();
+	style.size = std::min(style.size, area.height / lineHeight);
+	std::string shown = visibleText();
+	if (shown.empty() && !focused) {
+		shown = caption->placeholderText();
+		style.color = palette::ash;
+	}
+	canvas.draw(focused ? shown + "|" : shown, style, {margin, 0, area.width - 2 * margin, area.height});
+}
+
+std::shared_ptr<Widget> EditBox::another() const
+{
+	const auto copy = make<EditBox>();
+	copy->longest = longest;
+	copy->isPassword = isPassword;
+	return copy;
+}
+
+} // namespace engine

@@ -1,0 +1,207 @@
+#include "engine/Lists.h"
+
+#include "engine/Actions.h"
+#include "engine/Canvas.h"
+#include "engine/Palette.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace engine {
+
+namespace {
+
+// Below every tag that callers give to their actions.
+constexpr int glideTag = Node::noTag - 2;
+
+// So that the lower left corner of what a node shows comes to this place.
+void placeCorner(Node& node, Point corner)
+{
+	const Size size = node.contentSize();
+	node.setPosition({corner.x + node.anchor().x * size.width, corner.y + node.anchor().y * size.height});
+}
+
+} // namespace
+
+ScrollView::ScrollView()
+{
+	setAnchor({0, 0});
+	isForTouches = true;
+}
+
+void ScrollView::setContentSize(Size size)
+{
+	Node::setContentSize(size);
+	setInnerSize(inner);
+	layOut();
+}
+
+void ScrollView::setInnerSize(Size size)
+{
+	inner = {std::max(size.width, contentSize().width), std::max(size.height, contentSize().height)};
+	scrollTo(before);
+}
+
+void ScrollView::setDirection(Direction direction)
+{
+	way = direction;
+	layOut();
+}
+
+void ScrollView::scrollTo(Point distance)
+{
+	const Point last = before;
+	before = {std::clamp(distance.x, 0.0, end().x), std::clamp(distance.y, 0.0, end().y)};
+	setScroll({-before.x, before.y - end().y});
+	if (const auto call = scrollHandler; call && before != last) {
+		call();
+	}
+}
+
+void ScrollView::glideTo(Point distance, double seconds, std::function<void()> arrived)
+{
+	stopAction(glideTag);
+	const Point start = before;
+	auto glide = during(seconds, [this, start, distance](double done) { scrollTo(start + (distance - start) * done); });
+	run(sequence(easeOut(std::move(glide), 2), call([arrived = std::move(arrived)] {
+		             if (arrived) {
+			             arrived();
+		             }
+	             })),
+	    glideTag);
+}
+
+double ScrollView::scrolledPercent() const
+{
+	const bool across = way == Direction::Horizontal;
+	const double all = across ? end().x : end().y;
+	return all > 0 ? (across ? before.x : before.y) / all * 100 : 0;
+}
+
+void ScrollView::scrollToPercent(double percent, double seconds)
+{
+	const Point goal = end() * (std::clamp(percent, 0.0, 100.0) / 100);
+	const Point distance = way == Direction::Both       ? goal
+	                       : way == Direction::Vertical ? Point{before.x, goal.y}
+	                                                    : Point{goal.x, before.y};
+	if (seconds > 0) {
+		glideTo(distance, seconds);
+	} else {
+		stopAction(glideTag);
+		scrollTo(distance);
+	}
+}
+
+void ScrollView::draw(Canvas& canvas) const
+{
+	canvas.fill({0, 0, contentSize().width, contentSize().height}, palette::ink, 70);
+}
+
+bool ScrollView::claimsDrag(Point moved) const
+{
+	const bool upright = std::abs(moved.y) >= std::abs(moved.x);
+	return takesTouches() && (way == Direction::Both || upright == (way == Direction::Vertical));
+}
+
+void ScrollView::touch(TouchPhase phase, Point point)
+{
+	if (phase == TouchPhase::Began) {
+		stopAction(glideTag);
+		finger = point;
+		beforeDrag = before;
+	} else if (phase == TouchPhase::Moved) {
+		const Point moved = point - finger;
+		scrollTo({beforeDrag.x - (way == Direction::Vertical ? 0 : moved.x),
+		          beforeDrag.y + (way == Direction::Horizontal ? 0 : moved.y)});
+	}
+	Widget::touch(phase, point);
+}
+
+std::shared_ptr<Widget> ScrollView::another() const
+{
+	const auto copy = make<ScrollView>();
+	copy->setDirection(way);
+	copy->setContentSize(contentSize());
+	copy->setInnerSize(inner);
+	return copy;
+}
+
+void ListView::setMargin(double distance)
+{
+	margin = distance;
+	layOut();
+}
+
+void ListView::layOut()
+{
+	const bool across = direction() == Direction::Horizontal;
+	double length = 0;
+	for (const NodePtr& item : children()) {
+		length += (length > 0 ? margin : 0) + (across ? item->contentSize().width : item->contentSize().height);
+	}
+	setInnerSize(across ? Size{length, 0} : Size{0, length});
+	double passed = 0;
+	for (const NodePtr& item : children()) {
+		const Size size = item->contentSize();
+		if (across) {
+			placeCorner(*item, {passed, (contentSize().height - size.height) / 2});
+		} else {
+			placeCorner(*item, {(contentSize().width - size.width) / 2, innerSize().height - passed - size.height});
+		}
+		passed += margin + (across ? size.width : size.height);
+	}
+}
+
+std::shared_ptr<Widget> ListView::another() const
+{
+	const auto copy = make<ListView>();
+	copy->setDirection(direction());
+	copy->margin = margin;
+	return copy;
+}
+
+PageView::PageView()
+{
+	setDirection(Direction::Horizontal);
+}
+
+void PageView::layOut()
+{
+	const Size size = contentSize();
+	double left = 0;
+	for (const NodePtr& child : children()) {
+		const Size extent = child->contentSize();
+		placeCorner(*child, {left + (size.width - extent.width) / 2, (size.height - extent.height) / 2});
+		left += size.width;
+	}
+	setInnerSize({left, size.height});
+	current = std::clamp(current, 0, std::max(0, static_cast<int>(children().size()) - 1));
+	scrollTo({current * size.width, 0});
+}
+
+void PageView::scrollToPage(int page)
+{
+	constexpr double seconds = 0.3;
+	current = std::clamp(page, 0, std::max(0, static_cast<int>(children().size()) - 1));
+	glideTo({current * contentSize().width, 0}, seconds, [this] {
+		if (const auto call = turnHandler) {
+			call(current);
+		}
+	});
+}
+
+void PageView::touch(TouchPhase phase, Point point)
+{
+	if (!swipes) {
+		Widget::touch(phase, point);
+		return;
+	}
+	ScrollView::touch(phase, point);
+	const double pages = passed().x / std::max(1.0, contentSize().width) - current;
+	if (pages != 0 && (phase == TouchPhase::Ended || phase == TouchPhase::Cancelled)) {
+		constexpr double enough = 0.15;
+		scrollToPage(current + (pages > enough ? 1 : pages < -enough ? -1 : 0));
+	}
+}
+
+} // namespace engine

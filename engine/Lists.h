@@ -1,0 +1,103 @@
+#pragma once
+
+#include "engine/Widget.h"
+
+#include <functional>
+#include <memory>
+
+namespace engine {
+
+// A window onto something larger, which a finger moves. What is added stands where its position says, counted from
+// the lower left corner of the inside, and the top of the inside shows first.
+class ScrollView : public Widget {
+public:
+	ScrollView();
+	std::string_view kind() const override { return "scroll view"; }
+
+	void setContentSize(Size size) override;
+	// Never smaller than the view itself.
+	Size innerSize() const { return inner; }
+	void setInnerSize(Size size);
+
+	enum class Direction { Vertical, Horizontal, Both };
+	void setDirection(Direction direction);
+	Direction direction() const { return way; }
+
+	// How far along it is, from 0 at the start to 100 at the end.
+	double scrolledPercent() const;
+	// At once, or within the seconds given, slowing down towards the end.
+	void scrollToPercent(double percent, double seconds = 0);
+	void onScroll(std::function<void()> handler) { scrollHandler = std::move(handler); }
+
+	void draw(Canvas& canvas) const override;
+	bool clipsChildren() const override { return true; }
+	bool claimsDrag(Point moved) const override;
+	void touch(TouchPhase phase, Point point) override;
+
+protected:
+	std::shared_ptr<Widget> another() const override;
+	// The size or the direction is another one now.
+	virtual void layOut() {}
+
+	// How much of the inside lies before the part that shows: to the left of it, and above it.
+	Point passed() const { return before; }
+	Point end() const { return {inner.width - contentSize().width, inner.height - contentSize().height}; }
+	void scrollTo(Point distance);
+	// Calls when it has arrived.
+	void glideTo(Point distance, double seconds, std::function<void()> arrived = nullptr);
+
+private:
+	Size inner;
+	Point before;
+	Direction way = Direction::Vertical;
+	std::function<void()> scrollHandler;
+	Point finger;
+	Point beforeDrag;
+};
+
+// Stacks what is added, the first at the top or, lying down, at the left. Every item keeps its own size.
+class ListView : public ScrollView {
+public:
+	std::string_view kind() const override { return "list"; }
+
+	// Between the items.
+	void setMargin(double margin);
+	// Adding and removing do this by themselves; an item that changes its size does not.
+	void layOut() override;
+
+protected:
+	void childrenChanged() override { layOut(); }
+	std::shared_ptr<Widget> another() const override;
+
+private:
+	double margin = 0;
+};
+
+// Pages side by side, of which one shows. They count from 0.
+class PageView : public ScrollView {
+public:
+	PageView();
+	std::string_view kind() const override { return "page view"; }
+
+	int page() const { return current; }
+	// Arrives a moment later, and tells of every arrival.
+	void scrollToPage(int page);
+	void onTurn(std::function<void(int page)> handler) { turnHandler = std::move(handler); }
+	// Without it, only the screen turns the pages.
+	void setSwipe(bool on) { swipes = on; }
+
+	bool claimsDrag(Point moved) const override { return swipes && ScrollView::claimsDrag(moved); }
+	void touch(TouchPhase phase, Point point) override;
+
+protected:
+	void childrenChanged() override { layOut(); }
+	void layOut() override;
+	std::shared_ptr<Widget> another() const override { return make<PageView>(); }
+
+private:
+	int current = 0;
+	bool swipes = true;
+	std::function<void(int)> turnHandler;
+};
+
+} // namespace engine

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/Geometry.h"
+
+// The colours of everything that has no art yet: ink and lacquer, bronze, jade and paper.
+namespace engine::palette {
+
+inline constexpr Color ink{24, 22, 26};
+inline constexpr Color board{44, 38, 40};
+inline constexpr Color lacquer{92, 52, 44};
+inline constexpr Color bronze{168, 132, 82};
+inline constexpr Color gold{236, 204, 130};
+inline constexpr Color jade{86, 146, 118};
+inline constexpr Color paper{238, 228, 206};
+inline constexpr Color ash{126, 120, 116};
+
+} // namespace engine::palette

@@ -1,0 +1,173 @@
+#include "engine/Timeline.h"
+
+#include "engine/Engine.h"
+#include "engine/Log.h"
+#include "engine/Single.h"
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+#include <utility>
+
+namespace engine {
+
+namespace {
+
+using Apply = void (*)(Widget& control, const Blueprint& plan, Point value);
+
+const std::map<std::string_view, Apply> properties{
+    {"move", [](Widget& control, const Blueprint& plan, Point value) { control.setPosition(plan.position + value); }},
+    {"scale", [](Widget& control, const Blueprint&, Point value) { control.setScale(value.x, value.y); }},
+    {"rotation", [](Widget& control, const Blueprint&, Point value) { control.setRotation(value.x); }},
+    {"opacity", [](Widget& control, const Blueprint&, Point value) { control.setOpacity(value.x); }},
+    {"visible", [](Widget& control, const Blueprint&, Point value) { control.setVisible(value.x != 0); }},
+};
+
+const Blueprint* find(const Blueprint& plan, std::string_view name)
+{
+	if (plan.name == name) {
+		return &plan;
+	}
+	for (const Blueprint& child : plan.children) {
+		if (const Blueprint* found = find(child, name)) {
+			return found;
+		}
+	}
+	return nullptr;
+}
+
+} // namespace
+
+void Timelines::play(std::string_view name, std::string_view action, std::function<void()> ended)
+{
+	auto playing = std::make_shared<Playing>();
+	playing->name = layoutName(name);
+	playing->action = action;
+	playing->layout = layouts().find(name);
+	playing->copy = playing->layout ? playing->layout->newestCopy() : nullptr;
+	playing->started = frameNumber();
+	read(*playing);
+	for (const auto& other : running) {
+		if (!other->isOver && other->copy == playing->copy && other->name == playing->name && other->action == action) {
+			playing->ended = std::exchange(other->ended, {});
+			other->isOver = true;
+		}
+	}
+	if (ended) {
+		playing->ended.push_back(std::move(ended));
+	}
+	running.push_back(std::move(playing));
+}
+
+void Timelines::read(Playing& playing)
+{
+	const Value& timeline = playing.layout ? playing.layout->timelines[playing.action] : Value();
+	if (!timeline) {
+		log("no timeline \"" + playing.action + "\" in layout \"" + playing.name + "\"");
+		return;
+	}
+	for (const Value& described : timeline["tracks"].items()) {
+		const std::string& name = described["control"].text();
+		const auto property = properties.find(described["property"].text());
+		const Blueprint* plan = find(playing.layout->root, name);
+		if (!plan || property == properties.end()) {
+			log("layout \"" + playing.name + "\": the timeline \"" + playing.action + "\" can't move the " +
+			    described["property"].text() + " of \"" + name + "\"");
+			continue;
+		}
+		Track track{playing.copy ? playing.copy->control(name) : nullptr, plan, property->second, {}};
+		for (const Value& key : described["keys"].items()) {
+			const Value& value = key[2];
+			const bool isFlag = value.kind() == Value::Kind::Flag;
+			const double number = isFlag ? value.flag() : value.number();
+			const Point point = value.size() > 0 ? Point{value[1].number(), value[2].number()} : Point{number, number};
+			track.keys.push_back({key[1].number(), point, isFlag});
+			playing.length = std::max(playing.length, track.keys.back().time);
+		}
+		std::ranges::stable_sort(track.keys, {}, &Key::time);
+		if (!track.keys.empty()) {
+			playing.tracks.push_back(std::move(track));
+		}
+	}
+	playing.length = std::max(0.0, timeline["length"].number(playing.length));
+	playing.loops = timeline["loop"].flag();
+}
+
+void Timelines::Track::show(double time) const
+{
+	const std::shared_ptr<Widget> widget = control.lock();
+	if (!widget) {
+		return;
+	}
+	const auto next = std::ranges::upper_bound(keys, time, {}, &Key::time);
+	const Key& from = next == keys.begin() ? *next : *std::prev(next);
+	const bool still = next == keys.begin() || next == keys.end() || from.holds;
+	const double share = still ? 0 : (time - from.time) / (next->time - from.time);
+	apply(*widget, *plan, still ? from.value : from.value + (next->value - from.value) * share);
+}
+
+void Timelines::step(double elapsed)
+{
+	// An end function may play, release and clear.
+	const std::vector<std::shared_ptr<Playing>> all = running;
+	for (const auto& playing : all) {
+		if (!playing->isOver && playing->started < frameNumber()) {
+			step(*playing, elapsed);
+		}
+	}
+	std::erase_if(running, [](const auto& playing) { return playing->isOver; });
+}
+
+void Timelines::step(Playing& playing, double elapsed)
+{
+	if (playing.copy && !playing.copy->isRunning()) {
+		playing.isOver = !playing.copy->isThere();
+		return;
+	}
+	constexpr double rounding = 1e-9;
+	playing.passed += elapsed;
+	const bool atEnd = playing.passed >= playing.length - rounding;
+	if (atEnd) {
+		playing.passed =
+		    playing.loops && playing.length > 0 ? std::fmod(playing.passed, playing.length) : playing.length;
+	}
+	for (const Track& track : playing.tracks) {
+		track.show(playing.passed);
+	}
+	if (atEnd) {
+		playing.isOver = !playing.loops;
+		// One of them may release the others.
+		while (!playing.ended.empty()) {
+			const std::function<void()> call = std::move(playing.ended.front());
+			playing.ended.erase(playing.ended.begin());
+			call();
+		}
+	}
+}
+
+void Timelines::release(std::string_view name)
+{
+	const std::shared_ptr<Layout> layout = layouts().find(name);
+	const std::shared_ptr<LayoutCopy> copy = layout ? layout->leavingOrNewestCopy() : nullptr;
+	for (const auto& playing : running) {
+		if (playing->name == layoutName(name) && playing->copy == copy) {
+			playing->isOver = true;
+			playing->ended.clear();
+		}
+	}
+}
+
+void Timelines::clear()
+{
+	for (const auto& playing : running) {
+		playing->isOver = true;
+		playing->ended.clear();
+	}
+}
+
+Timelines& timelines()
+{
+	return single<Timelines>();
+}
+
+} // namespace engine

@@ -1,0 +1,218 @@
+#include "engine/Widget.h"
+
+#include "engine/Caption.h"
+#include "engine/Input.h"
+#include "engine/Log.h"
+
+#include <algorithm>
+
+namespace engine {
+
+Widget::Widget()
+{
+	setAnchor({0.5, 0.5});
+}
+
+Widget::~Widget() = default;
+
+void Widget::missing(std::string_view what) const
+{
+	if (!dynamic_cast<const StandIns*>(parent())) {
+		log("the " + std::string(kind()) + " \"" + name + "\" has no " + std::string(what));
+	}
+}
+
+bool Widget::isTouchEnabled() const
+{
+	return touchable == Switch::Unset ? isForTouches || touchHandler || clickHandler : touchable == Switch::On;
+}
+
+bool Widget::isPressed() const
+{
+	return fingerInside && input().holds(*this);
+}
+
+void Widget::touch(TouchPhase phase, Point point)
+{
+	const bool inside = Rect{0, 0, contentSize().width, contentSize().height}.contains(point);
+	fingerInside = inside;
+	if (phase == TouchPhase::Ended && !inside) {
+		phase = TouchPhase::Cancelled;
+	}
+	if (phase == TouchPhase::Ended) {
+		tapped();
+	}
+	// A handler may remove the control or put another handler in its place.
+	const Life still = life();
+	if (const auto call = touchHandler) {
+		call(*this, phase);
+	}
+	if (const auto call = clickHandler; call && phase == TouchPhase::Ended && still) {
+		call();
+	}
+}
+
+void Widget::setText(std::string_view text)
+{
+	if (caption) {
+		caption->setText(text);
+		contentChanged();
+	} else {
+		missing("text");
+	}
+}
+
+void Widget::setPlaceholder(std::string_view text)
+{
+	if (caption) {
+		caption->setPlaceholder(text);
+	} else {
+		missing("text");
+	}
+}
+
+std::string Widget::text() const
+{
+	return caption ? caption->text() : std::string();
+}
+
+void Widget::restyle(const std::function<void(TextStyle&)>& change)
+{
+	if (caption) {
+		TextStyle style = caption->style();
+		change(style);
+		caption->setStyle(style);
+		contentChanged();
+	} else {
+		missing("text");
+	}
+}
+
+void Widget::setTextColor(Color textColor)
+{
+	restyle([&](TextStyle& style) { style.color = textColor; });
+}
+
+Color Widget::textColor() const
+{
+	return caption ? caption->style().color : Color();
+}
+
+void Widget::setFontSize(double size)
+{
+	restyle([&](TextStyle& style) { style.size = size; });
+}
+
+double Widget::fontSize() const
+{
+	return caption ? caption->style().size : 0;
+}
+
+void Widget::setOutline(Color outlineColor, double width)
+{
+	restyle([&](TextStyle& style) {
+		style.outline = width;
+		style.outlineColor = outlineColor;
+	});
+}
+
+void Widget::setShadow(Color shadowColor, double blur)
+{
+	restyle([&](TextStyle& style) {
+		style.shadow = blur;
+		style.shadowColor = shadowColor;
+	});
+}
+
+void Widget::setPicture(std::string_view picture, Look look)
+{
+	if (!hasPictures) {
+		missing("picture");
+		return;
+	}
+	const auto known = std::ranges::find(pictures, look, &std::pair<Look, std::string>::first);
+	if (known == pictures.end()) {
+		pictures.emplace_back(look, picture);
+	} else {
+		known->second = picture;
+	}
+	contentChanged();
+}
+
+void Widget::setPictures(std::string_view normal, std::string_view pressed, std::string_view disabled)
+{
+	setPicture(normal);
+	setPicture(pressed, Look::Pressed);
+	setPicture(disabled, Look::Disabled);
+}
+
+const std::string& Widget::picture(Look look) const
+{
+	static const std::string none;
+	const auto known = std::ranges::find(pictures, look, &std::pair<Look, std::string>::first);
+	return known == pictures.end() ? none : known->second;
+}
+
+void Widget::setPercent(double)
+{
+	missing("percentage");
+}
+
+void Widget::setSelected(bool)
+{
+	missing("selection");
+}
+
+std::shared_ptr<Widget> Widget::clone() const
+{
+	std::shared_ptr<Widget> copy = another();
+	copy->name = name;
+	copy->color = color;
+	copy->setPosition(position());
+	copy->setScale(scaleX(), scaleY());
+	copy->setRotation(rotation());
+	copy->setAnchor(anchor());
+	copy->setOpacity(opacity());
+	copy->setVisible(isVisible());
+	copy->setGlobalZ(globalZ());
+	copy->touchable = touchable;
+	copy->usable = usable;
+	copy->shining = shining;
+	copy->pictures = pictures;
+	if (caption) {
+		*copy->caption = *caption;
+	}
+	copy->Node::setContentSize(contentSize());
+	for (const NodePtr& child : children()) {
+		if (const auto* widget = dynamic_cast<const Widget*>(child.get())) {
+			copy->addChild(widget->clone(), widget->z(), widget->tag);
+		}
+	}
+	return copy;
+}
+
+StandIns& StandIns::of(Node& root)
+{
+	for (const NodePtr& child : root.children()) {
+		if (auto* known = dynamic_cast<StandIns*>(child.get())) {
+			return *known;
+		}
+	}
+	const auto made = make<StandIns>();
+	made->setVisible(false);
+	root.addChild(made);
+	return *made;
+}
+
+void StandIns::add(std::string_view standsFor, std::shared_ptr<Widget> widget, const Node* found)
+{
+	const auto* other = dynamic_cast<const Widget*>(found);
+	const std::string wanted = "\"" + std::string(standsFor) + "\"";
+	log(found
+	        ? wanted + " is a " + std::string(other ? other->kind() : "node") + ", not a " + std::string(widget->kind())
+	        : "no control " + wanted + " in \"" + parent()->name + "\"");
+	all.emplace_back(standsFor, widget);
+	addChild(std::move(widget));
+}
+
+} // namespace engine

@@ -1,0 +1,328 @@
+#include "tests/Screen.h"
+
+#include "engine/Controls.h"
+#include "engine/Director.h"
+#include "engine/EditBox.h"
+#include "engine/Input.h"
+#include "engine/Lists.h"
+#include "engine/Measure.h"
+#include "engine/RichText.h"
+
+using namespace engine;
+
+namespace {
+
+using Story = std::vector<std::string>;
+
+class Widgets : public Screen {
+protected:
+	template <class T, class... Arguments>
+	T& add(const std::string& name, Point position, Arguments&&... arguments)
+	{
+		auto widget = make<T>(std::forward<Arguments>(arguments)...);
+		widget->name = name;
+		widget->setPosition(position);
+		T& added = *widget;
+		scene->addChild(std::move(widget));
+		return added;
+	}
+
+	// Writes down what the control hears.
+	void watch(Widget& widget)
+	{
+		widget.onTouch([this](Widget& sender, TouchPhase phase) {
+			static const char* const names[] = {"began", "moved", "ended", "cancelled"};
+			story.push_back(sender.name + " " + names[static_cast<int>(phase)]);
+		});
+		widget.onClick([this, name = widget.name] { story.push_back(name + " clicked"); });
+	}
+
+	Story told() { return std::exchange(story, {}); }
+
+	Story story;
+};
+
+} // namespace
+
+TEST_F(Widgets, ATapEndsAndClicksAndAFingerLiftedOutsideCancels)
+{
+	watch(add<Button>("button", {200, 200}));
+	tap("button");
+	EXPECT_EQ(told(), (Story{"button began", "button ended", "button clicked"}));
+	hold("button");
+	move({5, 0});
+	move({300, 0});
+	release();
+	EXPECT_EQ(told(), (Story{"button began", "button moved", "button moved", "button cancelled"}));
+}
+
+TEST_F(Widgets, TheThreeSwitchesKnowNothingOfEachOther)
+{
+	Widget& below = add<Button>("below", {200, 200});
+	Widget& above = add<Button>("above", {200, 200});
+	watch(below);
+	watch(above);
+	const auto reached = [&] {
+		tap("above");
+		return told().back();
+	};
+	EXPECT_EQ(reached(), "above clicked");
+	above.setBright(false);
+	EXPECT_EQ(reached(), "above clicked");
+	above.setEnabled(false);
+	EXPECT_EQ(reached(), "below clicked");
+	above.setEnabled(true);
+	EXPECT_FALSE(above.isBright());
+	above.setTouchEnabled(false);
+	EXPECT_EQ(reached(), "below clicked");
+	EXPECT_TRUE(above.isEnabled());
+	above.setTouchEnabled(true);
+	above.setOpacity(0);
+	EXPECT_EQ(reached(), "above clicked");
+	above.setVisible(false);
+	EXPECT_EQ(reached(), "below clicked");
+}
+
+TEST_F(Widgets, AnyKindIsTappableOnceItHasAHandlerUnlessSwitchedOff)
+{
+	Widget& text = add<Text>("text", {200, 200}, "tap me");
+	EXPECT_FALSE(text.isTouchEnabled());
+	watch(text);
+	tap("text");
+	EXPECT_EQ(told().back(), "text clicked");
+	text.setTouchEnabled(false);
+	watch(text);
+	tap("text");
+	EXPECT_TRUE(told().empty());
+}
+
+TEST_F(Widgets, AHandlerMayRemoveItsScreenOrHideItsControl)
+{
+	Widget& button = add<Button>("button", {200, 200});
+	watch(add<Button>("below", {200, 200}));
+	scene->children().front()->setZ(1);
+	watch(button);
+	button.onTouch([&](Widget& sender, TouchPhase phase) {
+		if (phase == TouchPhase::Began) {
+			sender.setVisible(false);
+		}
+	});
+	tap("button");
+	EXPECT_TRUE(told().empty());
+	button.setVisible(true);
+	button.onTouch([](Widget& sender, TouchPhase phase) {
+		if (phase == TouchPhase::Ended) {
+			sender.removeFromParent();
+		}
+	});
+	tap("button");
+	EXPECT_TRUE(told().empty());
+	EXPECT_FALSE(exists("button"));
+}
+
+TEST_F(Widgets, ACheckBoxFlipsTellsAndMayBeSetBack)
+{
+	auto& box = add<CheckBox>("box", {200, 200});
+	watch(box);
+	box.onChange([&](bool selected) { story.push_back(selected ? "on" : "off"); });
+	box.setSelected(true);
+	EXPECT_TRUE(told().empty());
+	tap("box");
+	EXPECT_EQ(told(), (Story{"box began", "off", "box ended", "box clicked"}));
+	box.onTouch([](Widget& sender, TouchPhase phase) {
+		if (phase == TouchPhase::Ended) {
+			sender.setSelected(false);
+		}
+	});
+	tap("box");
+	EXPECT_FALSE(box.isSelected());
+}
+
+TEST_F(Widgets, WhatAKindCannotHoldCostsOneLine)
+{
+	Widget& bar = add<ProgressBar>("expBar", {200, 200});
+	bar.setPercent(33.5);
+	EXPECT_EQ(bar.percent(), 33.5);
+	bar.setPercent(250);
+	EXPECT_EQ(bar.percent(), 100);
+	EXPECT_TRUE(logged().empty());
+	bar.setText("12");
+	EXPECT_EQ(logged(), (Story{"the progress bar \"expBar\" has no text"}));
+	EXPECT_EQ(bar.text(), "");
+}
+
+TEST_F(Widgets, AMissingControlHasAStandInThatNobodySees)
+{
+	auto& panel = add<Panel>("panel", {0, 0});
+	Text& title = engine::control<Text>(panel, "T_Title");
+	title.setText("unseen");
+	engine::control<Text>(panel, "T_Title").setText("unseen");
+	engine::control(panel, "T_Icon").setPicture("unseen");
+	EXPECT_EQ(logged(), (Story{"no control \"T_Title\" in \"panel\"", "no control \"T_Icon\" in \"panel\""}));
+	EXPECT_FALSE(exists("T_Title"));
+	add<Button>("T_List", {0, 0});
+	engine::control<ListView>(*scene, "T_List").addChild(make<Panel>());
+	EXPECT_EQ(logged(), (Story{"\"T_List\" is a button, not a list"}));
+}
+
+TEST_F(Widgets, ACloneShowsTheSameAndHearsNothing)
+{
+	auto& panel = add<Panel>("panel", {100, 100});
+	panel.setContentSize({200, 100});
+	auto button = make<Button>("Buy");
+	button->name = "button";
+	button->setPictures("normal.png", "pressed.png");
+	button->setPosition({100, 50});
+	watch(*button);
+	auto text = make<Text>("one line");
+	const Size asLargeAsItsText = text->contentSize();
+	panel.addChild(button);
+	panel.addChild(text, 3);
+	const auto copy = panel.clone();
+	copy->setPosition({500, 300});
+	copy->name = "copy";
+	scene->addChild(copy);
+	button->setText("Sold");
+	EXPECT_EQ(Screen::text("copy/button"), "Buy");
+	EXPECT_EQ(control("copy/button").picture(Look::Pressed), "pressed.png");
+	EXPECT_EQ(copy->children().back()->contentSize(), asLargeAsItsText);
+	EXPECT_EQ(copy->children().back()->z(), 3);
+	tap("copy/button");
+	EXPECT_TRUE(told().empty());
+}
+
+TEST_F(Widgets, AListStacksItsItemsAndADragScrollsInPlaceOfTapping)
+{
+	auto& list = add<ListView>("list", {100, 100});
+	list.setContentSize({200, 150});
+	for (const int height : {60, 40, 80, 100}) {
+		auto cell = make<Panel>();
+		cell->name = "cell" + std::to_string(height);
+		cell->setContentSize({180, static_cast<double>(height)});
+		watch(*cell);
+		list.addChild(cell);
+	}
+	const auto top = [&](const char* name) {
+		return control(name).toWorld().move.y + control(name).contentSize().height;
+	};
+	EXPECT_EQ(top("cell60"), 250);
+	EXPECT_EQ(top("cell40"), 190);
+	EXPECT_EQ(top("cell80"), 150);
+	tap("cell60");
+	EXPECT_EQ(told().back(), "cell60 clicked");
+
+	int scrolls = 0;
+	list.onScroll([&] { ++scrolls; });
+	hold("cell60");
+	move({0, 30});
+	EXPECT_EQ(top("cell60"), 280);
+	move({0, 1000});
+	release();
+	EXPECT_EQ(told(), (Story{"cell60 began", "cell60 cancelled"}));
+	EXPECT_EQ(scrolls, 2);
+	EXPECT_EQ(list.scrolledPercent(), 100);
+	EXPECT_EQ(top("cell100"), 200);
+
+	// What is clipped away takes no touches, wherever it is.
+	const Widget& first = control("cell60");
+	tapAt(first.toWorld() * Point{90, 30});
+	EXPECT_TRUE(told().empty());
+	control("cell80").removeFromParent();
+	EXPECT_EQ(list.innerSize().height, 200);
+	EXPECT_EQ(top("cell100"), 200);
+	list.scrollToPercent(0, 0.5);
+	wait(0.6);
+	EXPECT_EQ(top("cell60"), 250);
+}
+
+TEST_F(Widgets, AScrollViewShowsTheTopOfItsInsideFirst)
+{
+	auto& view = add<ScrollView>("view", {0, 0});
+	view.setContentSize({300, 100});
+	view.setInnerSize({100, 160});
+	EXPECT_EQ(view.innerSize(), (Size{300, 160}));
+	auto cell = make<Panel>();
+	cell->setPosition({0, 110});
+	view.addChild(cell);
+	EXPECT_EQ(cell->worldPosition(), (Point{0, 50}));
+	// A finger that goes sideways is not for a list that goes up and down.
+	EXPECT_FALSE(view.claimsDrag({30, 5}));
+	view.scrollToPercent(50);
+	EXPECT_EQ(cell->worldPosition(), (Point{0, 80}));
+}
+
+TEST_F(Widgets, PagesTurnByCodeAndByFingerAndTellOfEveryArrival)
+{
+	auto& pages = add<PageView>("pages", {100, 100});
+	pages.setContentSize({300, 200});
+	for (int i = 0; i < 3; ++i) {
+		auto page = make<Panel>();
+		page->setContentSize({300, 200});
+		pages.addChild(page);
+	}
+	std::vector<int> turned;
+	pages.onTurn([&](int page) { turned.push_back(page); });
+	pages.scrollToPage(2);
+	EXPECT_TRUE(turned.empty());
+	wait(0.5);
+	const auto swipe = [&](double distance) {
+		hold("pages");
+		move({distance, 0});
+		release();
+		wait(0.5);
+	};
+	swipe(100);
+	swipe(20);
+	pages.setSwipe(false);
+	swipe(100);
+	tap("pages");
+	wait(0.5);
+	pages.scrollToPage(9);
+	wait(0.5);
+	EXPECT_EQ(turned, (std::vector<int>{2, 1, 1, 2}));
+	EXPECT_EQ(pages.children()[2]->worldPosition(), (Point{100, 100}));
+}
+
+TEST_F(Widgets, AnEditBoxTakesWhatIsTypedOnceItWasTapped)
+{
+	auto& box = add<EditBox>("account", {300, 300});
+	add<EditBox>("password", {300, 200}).setPassword(true);
+	box.onEdit([&](EditBox::Event event) {
+		static const char* const names[] = {"began", "changed", "return", "ended"};
+		story.push_back(names[static_cast<int>(event)]);
+	});
+	input().type("lost");
+	box.setText("关羽");
+	box.setMaxLength(4);
+	tap("account");
+	input().type("a\tb张飞");
+	input().erase();
+	EXPECT_EQ(box.text(), "关羽a");
+	input().releaseKey(Key::Enter);
+	input().type("lost");
+	EXPECT_EQ(told(), (Story{"began", "changed", "changed", "return", "ended"}));
+	type("password", "secret");
+	EXPECT_EQ(text("password"), "secret");
+	tapAt({900, 600});
+	EXPECT_EQ(input().focus(), nullptr);
+}
+
+TEST_F(Widgets, TextIsMeasuredWithoutAFont)
+{
+	EXPECT_EQ(textWidth("ab关", 20), 40);
+	EXPECT_EQ(textLines("one two three", 20, 80), (std::vector<std::string_view>{"one two ", "three"}));
+	EXPECT_EQ(textLines("三国三国三国", 20, 50), (std::vector<std::string_view>{"三国", "三国", "三国"}));
+	EXPECT_EQ(textLines("abcdefgh", 20, 30), (std::vector<std::string_view>{"abc", "def", "gh"}));
+	EXPECT_EQ(textLines("a\n\nb", 20), (std::vector<std::string_view>{"a", "", "b"}));
+	EXPECT_EQ(textLines("三国", 20, 1).size(), 2u);
+	auto& label = add<Text>("label", {0, 0}, "三国三国三国", 20);
+	EXPECT_EQ(label.contentSize(), (Size{120, 24}));
+	label.setContentSize({50, 0});
+	EXPECT_EQ(label.contentSize(), (Size{50, 72}));
+	auto& rich = add<RichText>("rich", {0, 0});
+	rich.setContentSize({100, 100});
+	rich.append({.text = "张飞 ", .fontSize = 20});
+	rich.append({.color = {255, 0, 0}, .text = "三国三国", .fontSize = 30});
+	EXPECT_EQ(rich.text(), "张飞 三国三国");
+	EXPECT_EQ(rich.textHeight(), 72);
+}
