@@ -1,0 +1,103 @@
+#pragma once
+
+#include "engine/Life.h"
+#include "engine/Value.h"
+
+#include <concepts>
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <unordered_map>
+#include <utility>
+
+class EventProtocol;
+
+// What happened, and what goes with it: event["em_error"].
+class Event {
+public:
+	Event(std::string_view name, std::initializer_list<engine::Value::Field> fields = {});
+
+	// In capitals, whichever way it was written.
+	const std::string& name() const { return title; }
+	const engine::Value& operator[](std::string_view field) const { return fields[field]; }
+
+	// Who raised it.
+	EventProtocol* target = nullptr;
+
+	// What a listener may return.
+	enum Answer {
+		GoOn,
+		Stop,   // nobody else hears the event
+		Remove, // this listener has heard enough
+	};
+
+private:
+	std::string title;
+	engine::Value fields;
+};
+
+// Whoever raises events: message families, models, managers and some screens. Names are compared without regard to
+// case.
+class EventProtocol {
+public:
+	EventProtocol() = default;
+	EventProtocol(const EventProtocol&) = delete;
+	EventProtocol& operator=(const EventProtocol&) = delete;
+	virtual ~EventProtocol() = default;
+
+	// A function of the event, or of nothing. Unless it returns an Event::Answer, the others hear the event too.
+	class Listener {
+	public:
+		template <class Function>
+		Listener(Function function);
+		Event::Answer operator()(const Event& event) const { return function(event); }
+
+	private:
+		std::function<Event::Answer(const Event&)> function;
+	};
+
+	// The listener ends with its owner, or by the handle that comes back.
+	std::string addEventListener(std::string_view name, Listener listener,
+	                             engine::Life owner = engine::Life::endless());
+	// Calls the listeners, in no order to rely on. One that is added meanwhile waits for the next event.
+	void dispatchEvent(Event event);
+	// Removing twice, or nothing, is harmless.
+	void removeEventListener(std::string_view name, std::string_view handle);
+	void removeAllEventListenersForEvent(std::string_view name);
+	void removeAllEventListeners() { listeners.clear(); }
+
+private:
+	struct Entry {
+		std::shared_ptr<const Listener> listener;
+		engine::Life owner;
+	};
+	// By the numbers of their handles.
+	using Entries = std::map<std::uint64_t, Entry>;
+
+	std::unordered_map<std::string, std::shared_ptr<Entries>> listeners;
+	std::uint64_t lastHandle = 0;
+};
+
+template <class Function>
+EventProtocol::Listener::Listener(Function function)
+    : function([function = std::move(function)](const Event& event) mutable {
+	      const auto call = [&] {
+		      if constexpr (std::is_invocable_v<Function&>) {
+			      return function();
+		      } else {
+			      return function(event);
+		      }
+	      };
+	      if constexpr (std::same_as<decltype(call()), Event::Answer>) {
+		      return call();
+	      } else {
+		      call();
+		      return Event::GoOn;
+	      }
+      })
+{
+}
