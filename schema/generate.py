@@ -3,6 +3,7 @@
 import common
 import constants
 import enumerations
+import messages
 import texts
 
-common.run([enumerations.generate, texts.generate, constants.generate])
+common.run([enumerations.generate, texts.generate, constants.generate, messages.generate])

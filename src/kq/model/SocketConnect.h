@@ -1,0 +1,33 @@
+#pragma once
+
+#include "api/EventProtocol.h"
+#include "engine/Bytes.h"
+#include "engine/Socket.h"
+
+#include <string>
+#include <string_view>
+
+// A connection to a server. Messages travel in frames: four bytes with the length, then the message.
+class SocketConnect : public EventProtocol {
+public:
+	static constexpr std::string_view CONN_SUCCESS = "connect success";
+	// One loss may be told more than once.
+	static constexpr std::string_view CONN_FAIL = "connect fail";
+
+	SocketConnect(std::string host, int port, bool retry);
+
+	// Nothing leaves while the line is down, and nothing waits for it.
+	bool send(const engine::Value& message);
+	// Closes the line, without a further event.
+	void destroy();
+
+	std::string client;
+
+private:
+	void hear(engine::Socket::Event event, std::string_view bytes);
+	void dataHandler(std::string_view chunk);
+
+	engine::Socket socket;
+	// Begins with the first byte that belongs to no whole frame yet.
+	engine::ByteBuffer ba;
+};

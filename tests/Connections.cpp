@@ -1,0 +1,142 @@
+#include "engine/Engine.h"
+#include "engine/Log.h"
+#include "engine/Single.h"
+#include "kq/interact/InteractInfo.h"
+#include "kq/model/ConnectModel.h"
+#include "kq/model/SocketConnect.h"
+#include "tests/PlainServer.h"
+#include "vtk/constant/SocketType.h"
+
+#include <gtest/gtest.h>
+
+using engine::Value;
+
+namespace {
+
+// A game server, and a client that writes down what its connection tells and which ranks it is sent.
+class Connections : public testing::Test {
+protected:
+	Connections()
+	{
+		InteractInfo::getInstance().addEventListener(
+		    InteractInfo::INFO_LOADMYPVPRANKRESPONSE,
+		    [this](const Event& event) { story.push_back("rank " + engine::describe(event["rank"])); });
+	}
+
+	void connect(const std::string& name = "", bool retry = false)
+	{
+		ConnectModel::getInstance().initConnect(
+		    SOCKETTYPE_APP, "test", std::string(engine::Network::memory), server.port(), retry,
+		    [this, name] { story.push_back(name + "up"); }, [this, name] { story.push_back(name + "down"); });
+	}
+
+	void seconds(double time)
+	{
+		for (int frames = static_cast<int>(time * 10 + 0.5); frames > 0; --frames) {
+			running.frame(0.1);
+		}
+	}
+
+	static Value rank(const Value& rank) { return Value::list({1128, Value::list({rank})}); }
+
+	std::vector<std::string> told() { return std::exchange(story, {}); }
+
+	engine::Engine running;
+	PlainServer server;
+	std::vector<std::string> story;
+};
+
+using Story = std::vector<std::string>;
+
+} // namespace
+
+TEST_F(Connections, MessagesArriveInOrderHoweverTheirBytesDo)
+{
+	connect();
+	seconds(0.2);
+	const std::string empty(4, '\0');
+	const std::string bytes = PlainServer::frame(rank(1)) + empty + PlainServer::frame(rank(2));
+	server.sendBytes(bytes + bytes);
+	seconds(0.2);
+	for (const char byte : bytes) {
+		server.sendBytes({&byte, 1});
+		seconds(0.1);
+	}
+	seconds(0.1);
+	EXPECT_EQ(told(), (Story{"up", "rank 1", "rank 2", "rank 1", "rank 2", "rank 1", "rank 2"}));
+}
+
+TEST_F(Connections, ARequestLeavesOnlyWhileTheLineIsUp)
+{
+	auto& info = InteractInfo::getInstance();
+	EXPECT_EQ(info.acceptReward(5), Sent::LinkDown);
+	connect();
+	EXPECT_EQ(info.acceptReward(6), Sent::LinkDown);
+	seconds(0.2);
+	EXPECT_EQ(info.acceptReward(7), Sent::Yes);
+	seconds(0.1);
+	// Without a connection nothing was kept for the reply.
+	ASSERT_EQ(server.received.size(), 1u);
+	EXPECT_TRUE(sameContent(server.received[0], Value::list({1104, Value::list({7, 2})}))) << server.received[0];
+
+	server.hangUp();
+	seconds(0.2);
+	EXPECT_EQ(info.acceptReward(8), Sent::LinkDown);
+	EXPECT_EQ(told(), (Story{"up", "down", "down"}));
+}
+
+TEST_F(Connections, WhatALostLineLeftUnfinishedIsForgotten)
+{
+	connect("", true);
+	seconds(0.2);
+	server.sendBytes(PlainServer::frame(rank(1)).substr(0, 7));
+	seconds(0.2);
+	server.hangUp();
+	seconds(6);
+	server.send(rank(2));
+	seconds(0.2);
+	EXPECT_EQ(told(), (Story{"up", "down", "down", "up", "rank 2"}));
+}
+
+TEST_F(Connections, OneThatIsInUseStaysAndTellsEarlierCallers)
+{
+	connect("first ");
+	const auto connection = ConnectModel::getInstance().getConnect(SOCKETTYPE_APP);
+	connect("second ");
+	EXPECT_EQ(ConnectModel::getInstance().getConnect(SOCKETTYPE_APP), connection);
+	EXPECT_EQ(told(), Story{"first up"});
+	seconds(0.2);
+	EXPECT_EQ(told(), (Story{"first up", "second up"}));
+
+	ConnectModel::getInstance().destroyConnect(SOCKETTYPE_APP);
+	ConnectModel::getInstance().destroyConnect(SOCKETTYPE_APP);
+	EXPECT_EQ(ConnectModel::getInstance().getConnect(SOCKETTYPE_APP), nullptr);
+	seconds(6);
+	EXPECT_EQ(told(), Story{});
+}
+
+TEST_F(Connections, AHandlerMayEndTheConnectionWhoseMessagesAreBeingDelivered)
+{
+	connect();
+	seconds(0.2);
+	InteractInfo::getInstance().addEventListener(InteractInfo::INFO_LOADMYPVPRANKRESPONSE,
+	                                             [] { ConnectModel::getInstance().destroyConnect(SOCKETTYPE_APP); });
+	server.sendBytes(PlainServer::frame(rank(1)) + PlainServer::frame(rank(2)));
+	seconds(1);
+	EXPECT_EQ(told(), (Story{"up", "rank 1", "rank 2"}));
+}
+
+TEST_F(Connections, WhatCanBeNoFrameEndsTheLineAndABrokenMessageOnlyItself)
+{
+	const std::string broken = std::string("\0\0\0\2", 4) + "\xFF\xFF";
+	for (const std::string nonsense : {"\xFF\xFF\xFF\xFE", "HTTP/1.1 400"}) {
+		connect();
+		seconds(0.2);
+		server.sendBytes(broken + PlainServer::frame(rank(1)) + nonsense + PlainServer::frame(rank(2)));
+		seconds(0.2);
+		EXPECT_EQ(told(), (Story{"up", "rank 1", "down"}));
+		EXPECT_EQ(InteractInfo::getInstance().buyLife(), Sent::LinkDown);
+		ConnectModel::getInstance().destroyConnect(SOCKETTYPE_APP);
+	}
+	EXPECT_EQ(engine::existing<engine::Log>()->lines.front(), "skipped an unreadable message of 2 bytes");
+}

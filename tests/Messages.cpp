@@ -1,0 +1,193 @@
+#include "engine/Engine.h"
+#include "kq/interact/InteractActivity.h"
+#include "kq/interact/InteractGuild.h"
+#include "kq/interact/InteractInfo.h"
+#include "kq/interact/InteractLogin.h"
+#include "kq/model/Cache.h"
+#include "kq/model/ConnectModel.h"
+#include "tests/PlainServer.h"
+#include "vtk/client/Client.h"
+#include "vtk/client/EveryFamily.h"
+#include "vtk/constant/SocketType.h"
+#include "vtk/em/EMActivity.h"
+
+#include <gtest/gtest.h>
+
+using engine::Value;
+
+namespace {
+
+// Both servers, and a client that is connected to them.
+class Messages : public testing::Test {
+protected:
+	Messages()
+	{
+		connect(SOCKETTYPE_LOGIN, login);
+		connect(SOCKETTYPE_APP, app);
+		frames(2);
+	}
+
+	void connect(std::string_view name, const PlainServer& server)
+	{
+		ConnectModel::getInstance().initConnect(name, "", std::string(engine::Network::memory), server.port(), false,
+		                                        {}, {});
+	}
+
+	void frames(int count)
+	{
+		while (count-- > 0) {
+			running.frame(0.1);
+		}
+	}
+
+	PlainServer& serverOf(const Message& message) { return message.family == "Login" ? login : app; }
+
+	// Sends a request and reads it at the other end. Gives back what the server has to return: the marked arguments.
+	Value request(const Message& message)
+	{
+		Value arguments;
+		for (const std::string_view name : message.arguments) {
+			arguments.set(plain(name), "my " + plain(name));
+		}
+		EXPECT_EQ(sendRequest(message, arguments), Sent::Yes);
+		frames(1);
+		const Value sent = std::exchange(serverOf(message).received, {}).at(0);
+		EXPECT_EQ(sent[1], message.id);
+		EXPECT_EQ(sent[2].size(), message.arguments.size());
+		Value marked;
+		std::int64_t position = 0;
+		for (const std::string_view name : message.arguments) {
+			const Value& value = sent[2][++position];
+			if (name.starts_with('@')) {
+				marked.set(name, value);
+			} else {
+				EXPECT_EQ(value, arguments[name]);
+			}
+		}
+		return marked;
+	}
+
+	// Sends a reply or a push and listens to what the client makes of it.
+	void answer(const Message& message, const Value& marked)
+	{
+		Value values;
+		for (const std::string_view name : message.values) {
+			values.append(name.starts_with('@') ? marked[name] : Value("their " + plain(name)));
+		}
+		int heard = 0;
+		familyNamed(message.family)->addEventListener(eventOf(message), [&](const Event& event) {
+			++heard;
+			for (const std::string_view name : message.values) {
+				EXPECT_EQ(event[plain(name)], (name.starts_with('@') ? "my " : "their ") + plain(name));
+			}
+			return Event::Remove;
+		});
+		serverOf(message).send(Value::list({message.id, values}));
+		frames(1);
+		EXPECT_EQ(heard, 1);
+	}
+
+	static std::string eventOf(const Message& message)
+	{
+		// A search in one area is answered like any other.
+		const std::string name(message.name == "doSearchArea" ? "doSearch" : message.name);
+		return std::string(message.family) + "_" + name + (message.isPush() ? "" : "Response");
+	}
+
+	static std::string plain(std::string_view name) { return std::string(name.substr(name.starts_with('@'))); }
+
+	engine::Engine running;
+	PlainServer login;
+	PlainServer app;
+};
+
+} // namespace
+
+TEST_F(Messages, EachGoesOutAndComesInWithItsValuesInOrder)
+{
+	for (const Message& message : Message::all()) {
+		SCOPED_TRACE(message.name);
+		const Value marked = message.isPush() ? Value() : request(message);
+		if (message.isPush() || !message.values.empty()) {
+			answer(message, marked);
+		}
+	}
+}
+
+TEST_F(Messages, AbsentArgumentsKeepTheirPlace)
+{
+	InteractLogin::getInstance().loginAccountCeneral(5, "", false, {}, {});
+	InteractLogin::getInstance().loginGuest();
+	frames(1);
+	ASSERT_EQ(login.received.size(), 2u);
+	EXPECT_TRUE(sameContent(login.received[0], Value::list({111, Value::list({5, "", false, "#NULL", "#NULL"})})));
+	EXPECT_TRUE(sameContent(login.received[1], Value::list({102})));
+}
+
+TEST_F(Messages, WhatNobodyWaitsForIsIgnored)
+{
+	int heard = 0;
+	auto& guild = InteractGuild::getInstance();
+	guild.addEventListener(InteractGuild::GUILD_QUITGUILDRESPONSE, [&](const Event& event) {
+		++heard;
+		EXPECT_TRUE(event["em_error"].isNone());
+	});
+	// Unknown, one-way, without an id; then one without its values, and one with more of them than it has.
+	for (const Value& message : {Value::list({999}), Value::list({205, Value::list({0})}), Value(), Value::list({906}),
+	                             Value::list({906, Value::list({{}, 1, 2})})}) {
+		Client::receivedData(message);
+	}
+	EXPECT_EQ(heard, 2);
+}
+
+TEST_F(Messages, AnActivityIsHeldFromItsStartToItsEnd)
+{
+	auto& activities = InteractActivity::getInstance();
+	std::vector<std::string> heard;
+	for (const auto event :
+	     {InteractActivity::ACTIVITY_PUSHSTARTACTIVITY, InteractActivity::ACTIVITY_PUSHENDACTIVITY}) {
+		activities.addEventListener(event, [&](const Event& push) { heard.push_back(push.name()); });
+	}
+	const auto start = [&](int id, int kind, int level) {
+		activities.pushStartActivity(Value::record({{"id", id}, {"em_activity", kind}, {"level", level}}));
+	};
+	start(7, EMActivity::COPY, 1);
+	start(8, EMActivity::SUPER_MYSTERY_SHOP, 1);
+	start(7, EMActivity::COPY, 2);
+	ASSERT_EQ(activities.activityTemps.size(), 2u);
+	EXPECT_EQ(activities.activityTemps[0]["level"], 2);
+
+	// The main city has made its models of them.
+	activities.activityTemps.clear();
+	activities.activityDMs = {{7, nullptr}, {8, nullptr}};
+	activities.pushEndActivity(7);
+	activities.pushEndActivity(9);
+	EXPECT_EQ(activities.activityDMs.size(), 1u);
+	EXPECT_TRUE(activities.isShowMysteryShop());
+	activities.pushEndActivity(8);
+	EXPECT_FALSE(activities.isShowMysteryShop());
+	EXPECT_EQ(heard.size(), 6u);
+}
+
+TEST_F(Messages, KeptValuesWaitInAHundredPlaces)
+{
+	Cache& cache = Cache::getInstance();
+	for (int i = 1; i <= 100; ++i) {
+		EXPECT_EQ(cache.push(i), i);
+	}
+	EXPECT_EQ(cache.push("anew"), 1);
+	EXPECT_EQ(cache.pop(1), "anew");
+	EXPECT_EQ(cache.pop(100), 100);
+	for (const Value& place : {Value(1), Value(0), Value(101), Value("2"), Value()}) {
+		EXPECT_TRUE(cache.pop(place).isNone());
+	}
+	EXPECT_EQ(cache.pop(2), 2);
+
+	// A server that names one place twice gets the value once.
+	const int place = cache.push("mine");
+	InteractLogin::getInstance().addEventListener(InteractLogin::LOGIN_UPDATEPASSWORDRESPONSE, [](const Event& event) {
+		EXPECT_EQ(event["account"], "mine");
+		EXPECT_TRUE(event["new_pwd"].isNone());
+	});
+	Client::receivedData(Value::list({104, Value::list({0, place, place})}));
+}
