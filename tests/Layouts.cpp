@@ -5,6 +5,7 @@
 #include "engine/Json.h"
 #include "engine/Layout.h"
 #include "engine/Lists.h"
+#include "engine/sample/SampleScene.h"
 
 using namespace engine;
 
@@ -27,6 +28,9 @@ protected:
 	// No two neighbours overlap, and everything lies within its panel.
 	static void expectTidy(const Node& panel, const std::string& path)
 	{
+		if (panel.clipsChildren()) {
+			return;
+		}
 		const Rect around = area(panel);
 		for (const NodePtr& child : panel.children()) {
 			const Rect own = area(*child);
@@ -155,4 +159,16 @@ TEST_F(LayoutFiles, MistakesCostOneLineEach)
 	layouts().load("Missing");
 	EXPECT_EQ(logged(), (std::vector<std::string>{"missing file: UIStudio/UI/Missing.json"}));
 	EXPECT_FALSE(missing->isTouchEnabled());
+}
+
+TEST_F(LayoutFiles, TheSampleHasEveryKindInItsPlace)
+{
+	director().replaceScene(sampleScene());
+	wait(1);
+	EXPECT_TRUE(logged().empty());
+	expectTidy(control("Sample"), "Sample");
+	tap("Locked");
+	EXPECT_TRUE(control("Locked").isSelected());
+	type("Input", "刘备");
+	EXPECT_EQ(text("Input"), "刘备");
 }

@@ -1,0 +1,95 @@
+#include "engine/sample/SampleScene.h"
+
+#include "engine/Actions.h"
+#include "engine/Controls.h"
+#include "engine/Director.h"
+#include "engine/EditBox.h"
+#include "engine/Json.h"
+#include "engine/Layout.h"
+#include "engine/Lists.h"
+#include "engine/Palette.h"
+#include "engine/RichText.h"
+#include "engine/Timeline.h"
+
+#include <string>
+
+namespace engine {
+
+namespace {
+
+constexpr const char* layout = R"({"name": "Sample", "kind": "panel", "children": [
+	{"name": "Title", "kind": "text", "text": "桃园结义", "fontSize": 34, "color": [236, 204, 130]},
+	{"name": "Btn_Back", "kind": "button", "text": "返回"},
+	{"name": "Panel_Hero", "kind": "panel", "children": [
+		{"name": "Icon", "kind": "image", "pictures": {"normal": "texture/icon/hero/guanyu.jpg"}},
+		{"name": "Name", "kind": "text", "text": "关羽  云长"},
+		{"name": "Level", "kind": "number", "text": "Lv.42"},
+		{"name": "Exp", "kind": "bar", "percent": 62},
+		{"name": "Formation", "kind": "check", "text": "上阵", "selected": true},
+		{"name": "Locked", "kind": "check", "text": "锁定"},
+		{"name": "Btn_Train", "kind": "button", "text": "培养"},
+		{"name": "Btn_Awake", "kind": "button", "text": "觉醒", "enabled": false}]},
+	{"name": "Bag", "kind": "list"},
+	{"name": "Panel_Words", "kind": "panel", "flow": "column", "children": [
+		{"name": "Input", "kind": "edit"},
+		{"name": "Story", "kind": "rich", "size": [300, 120]},
+		{"name": "Pages", "kind": "page", "size": [300, 90]},
+		{"name": "Map", "kind": "scroll", "size": [300, 90], "direction": "horizontal"}]}],
+	"timelines": {"Appear": {"tracks": [
+		{"control": "Panel_Hero", "property": "move", "keys": [[0, [-400, 0]], [0.3, [0, 0]]]},
+		{"control": "Panel_Words", "property": "move", "keys": [[0, [400, 0]], [0.3, [0, 0]]]}]}}})";
+
+void fillBag(ListView& bag)
+{
+	bag.setMargin(6);
+	for (const char* item : {"青龙偃月刀", "丈八蛇矛", "双股剑", "方天画戟", "的卢", "赤兔", "孙子兵法", "玉玺"}) {
+		const auto cell = make<Button>(item, Size{220, 52});
+		bag.addChild(cell);
+	}
+}
+
+void fillPages(PageView& pages)
+{
+	for (const char* chapter : {"第一章  黄巾之乱", "第二章  董卓入京", "第三章  虎牢关"}) {
+		pages.addChild(make<Text>(chapter, 28));
+	}
+}
+
+void fillMap(ScrollView& map)
+{
+	constexpr int cities = 8;
+	constexpr double distance = 90;
+	map.setInnerSize({cities * distance, map.contentSize().height});
+	for (int i = 0; i < cities; ++i) {
+		const auto city = make<Image>("texture/city/" + std::to_string(i + 1) + ".png", Size{70, 70});
+		city->setPosition({(i + 0.5) * distance, map.contentSize().height / 2});
+		map.addChild(city);
+	}
+}
+
+void tell(RichText& story)
+{
+	story.append({.text = "滚滚长江东逝水，"});
+	story.append({.color = palette::gold, .text = "浪花淘尽英雄。"});
+	story.append({.text = "是非成败转头空。", .fontSize = 20});
+}
+
+} // namespace
+
+std::shared_ptr<Scene> sampleScene()
+{
+	auto scene = make<Scene>();
+	scene->addChild(make<ColorLayer>(Color{52, 62, 60}, 255));
+	const auto root = layouts().build("Sample", *readJson(layout));
+	scene->addChild(root);
+	fillBag(control<ListView>(*root, "Bag"));
+	fillPages(control<PageView>(*root, "Pages"));
+	fillMap(control<ScrollView>(*root, "Map"));
+	tell(control<RichText>(*root, "Story"));
+	control(*root, "Input").setPlaceholder("请输入名字");
+	control(*root, "Icon").run(forever(sequence(scaleTo(0.6, 1.05), scaleTo(0.6, 1))));
+	timelines().play("Sample", "Appear");
+	return scene;
+}
+
+} // namespace engine
