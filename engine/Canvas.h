@@ -3,7 +3,6 @@
 #include "engine/Geometry.h"
 
 #include <memory>
-#include <string>
 #include <string_view>
 
 struct SDL_Renderer;
@@ -11,22 +10,22 @@ struct SDL_Renderer;
 namespace engine {
 
 class Node;
-struct Picture;
+class Picture;
 
 struct TextStyle {
 	double size = 24;
 	Color color;
-	// Left, centred or right; within the box that the text is given.
 	enum class Align { Left, Centre, Right } align = Align::Left;
 	bool wraps = false;
+	// Around the letters, so that they stand out from any background.
 	double outline = 0;
 	Color outlineColor{0, 0, 0};
 	double shadow = 0;
 	Color shadowColor{0, 0, 0};
 };
 
-// Where nodes draw themselves. Everything is drawn in the coordinates of the node that is being drawn, with its
-// opacity and inside the window of the lists around it.
+// Where nodes draw themselves: in their own coordinates, with the opacity of all that they stand on, and inside the
+// window of the lists around them.
 class Canvas {
 public:
 	explicit Canvas(SDL_Renderer* renderer);
@@ -35,15 +34,23 @@ public:
 	// The window's size in design points; it fills the renderer's target.
 	void begin(Size window);
 	void end();
-	void draw(const Node& node);
-	void draw(std::string_view text, const TextStyle& style, Rect box);
-	void draw(const Picture& picture, Rect area, Color tint = {});
-	void fill(Rect area, Color color, double opacity = 255);
-	void frame(Rect area, Color color, double width);
+	// With everything below it. What has a global z comes last, above all the rest.
+	void draw(const Node& root);
+
+	void fill(Rect area, Color color, double opacity = 255, double radius = 0);
+	void frame(Rect area, Color color, double width, double radius = 0);
 	void line(Point from, Point to, Color color, double width);
+	// Stretched over the area, or only the share of it that the second rectangle names, from 0 to 1.
+	void draw(const Picture& picture, Rect area, Color tint = {}, Rect share = {0, 0, 1, 1});
+	// One line, in the middle of the box's height. One that is too long is squeezed into the box.
+	void draw(std::string_view text, const TextStyle& style, Rect box);
 
 private:
 	struct State;
+
+	void drawTree(const Node& node);
+	void drawChildren(const Node& node, bool behind);
+
 	std::unique_ptr<State> state;
 };
 

@@ -119,6 +119,8 @@ public:
 	// What kinds of nodes do in their own way. Points are in the node's own coordinates.
 	virtual void draw(Canvas&) const {}
 	virtual bool clipsChildren() const { return false; }
+	// Children show everywhere but in here.
+	virtual Rect hole() const { return {}; }
 	virtual bool takesTouches() const { return false; }
 	virtual void touch(TouchPhase, Point) {}
 	// Does this node take over a touch that began on something inside it and has moved this far?
