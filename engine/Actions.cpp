@@ -211,7 +211,7 @@ private:
 
 bool Moving::halted() const
 {
-	return stopped || node.isPaused();
+	return stopped || node.isPaused() || !node.isRunning();
 }
 
 std::optional<double> Interval::step(Moving& moving, double elapsed)
@@ -347,21 +347,34 @@ void Motion::stopAll(const Node& node)
 	drop();
 }
 
+void Motion::step(Run& run, double elapsed)
+{
+	if (!run.life || run.moving.halted()) {
+		return;
+	}
+	const std::uint64_t start = std::max(run.started, run.moving.node.enteredInFrame());
+	if (start < frameNumber() && run.action->step(run.moving, elapsed)) {
+		run.moving.stopped = true;
+	}
+}
+
 void Motion::step(double elapsed)
 {
 	stepping = true;
 	for (std::size_t i = 0; i < runs.size(); ++i) {
-		Run& run = *runs[i];
-		if (!run.life || run.moving.halted() || !run.moving.node.isRunning()) {
-			continue;
-		}
-		const std::uint64_t start = std::max(run.started, run.moving.node.enteredInFrame());
-		if (start < frameNumber() && run.action->step(run.moving, elapsed)) {
-			run.moving.stopped = true;
-		}
+		step(*runs[i], elapsed);
 	}
 	stepping = false;
 	drop();
+}
+
+void Motion::step(double elapsed, const Node& node)
+{
+	for (std::size_t i = 0; i < runs.size(); ++i) {
+		if (&runs[i]->moving.node == &node) {
+			step(*runs[i], elapsed);
+		}
+	}
 }
 
 void Motion::drop()

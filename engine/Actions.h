@@ -18,7 +18,7 @@ struct Moving {
 	Node& node;
 	bool stopped = false;
 
-	// Somebody stopped the action or paused the node, perhaps a step of this very action.
+	// Somebody stopped the action, or paused or removed the node: perhaps a step of this very action.
 	bool halted() const;
 };
 
@@ -100,6 +100,8 @@ public:
 	void stop(const Node& node, int tag);
 	void stopAll(const Node& node);
 	void step(double elapsed);
+	// Only what moves this node.
+	void step(double elapsed, const Node& node);
 
 private:
 	struct Run {
@@ -110,6 +112,7 @@ private:
 		std::uint64_t started;
 	};
 
+	static void step(Run& run, double elapsed);
 	void drop();
 
 	// A step may start further actions; the runs stay where they are.

@@ -123,32 +123,27 @@ void Canvas::State::copy(SDL_Texture* texture, Rect area, Color tint, double sha
 	if (!texture) {
 		return;
 	}
-	const SDL_Color color{channel(tint.red), channel(tint.green), channel(tint.blue), channel(shade * opacity)};
+	int width = 0;
+	int height = 0;
+	SDL_QueryTexture(texture, nullptr, nullptr, &width, &height);
+	const SDL_Rect source{static_cast<int>(share.x * width), static_cast<int>(share.y * height),
+	                      static_cast<int>(std::lround(share.width * width)),
+	                      static_cast<int>(std::lround(share.height * height))};
+	SDL_SetTextureColorMod(texture, channel(tint.red), channel(tint.green), channel(tint.blue));
+	SDL_SetTextureAlphaMod(texture, channel(shade * opacity));
 	if (upright()) {
-		int width = 0;
-		int height = 0;
-		SDL_QueryTexture(texture, nullptr, nullptr, &width, &height);
-		const SDL_Rect source{static_cast<int>(share.x * width), static_cast<int>(share.y * height),
-		                      static_cast<int>(std::lround(share.width * width)),
-		                      static_cast<int>(std::lround(share.height * height))};
 		const SDL_FRect target = toFloat(pixels(area));
-		SDL_SetTextureColorMod(texture, color.r, color.g, color.b);
-		SDL_SetTextureAlphaMod(texture, color.a);
 		SDL_RenderCopyF(renderer, texture, &source, &target);
 		return;
 	}
-	SDL_SetTextureColorMod(texture, 255, 255, 255);
-	SDL_SetTextureAlphaMod(texture, 255);
-	const auto vertex = [&](double x, double y) {
-		const Point at = pixel({area.x + x * area.width, area.y + y * area.height});
-		return SDL_Vertex{
-		    {static_cast<float>(at.x), static_cast<float>(at.y)},
-		    color,
-		    {static_cast<float>(share.x + x * share.width), static_cast<float>(share.y + (1 - y) * share.height)}};
-	};
-	const SDL_Vertex corners4[] = {vertex(0, 0), vertex(1, 0), vertex(1, 1), vertex(0, 1)};
-	const int triangles[] = {0, 1, 2, 0, 2, 3};
-	SDL_RenderGeometry(renderer, texture, corners4, 4, triangles, 6);
+	const Point centre = pixel(area.centre());
+	const Size size{area.width * std::hypot(world.a, world.b) * scale,
+	                area.height * std::hypot(world.c, world.d) * scale};
+	const double angle = std::atan2(-world.b, world.a) * 180 / std::numbers::pi;
+	const bool mirrored = world.a * world.d < world.b * world.c;
+	const SDL_FRect target = toFloat({centre.x - size.width / 2, centre.y - size.height / 2, size.width, size.height});
+	SDL_RenderCopyExF(renderer, texture, &source, &target, angle, nullptr,
+	                  mirrored ? SDL_FLIP_VERTICAL : SDL_FLIP_NONE);
 }
 
 void Canvas::fill(Rect area, Color color, double opacity, double radius)

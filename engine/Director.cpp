@@ -1,5 +1,6 @@
 #include "engine/Director.h"
 
+#include "engine/Actions.h"
 #include "engine/Canvas.h"
 #include "engine/Events.h"
 #include "engine/Single.h"
@@ -131,8 +132,18 @@ void Director::draw()
 	screen->end();
 }
 
+void Director::setNotificationNode_update(Node* node)
+{
+	moving = node;
+	movingLife = node ? node->life() : Life();
+}
+
 void Director::drawNotificationNode()
 {
+	constexpr double moment = 1.0 / 60;
+	if (movingLife) {
+		motion().step(moment, *moving);
+	}
 	if (screen && notification) {
 		screen->begin(windowSize());
 		screen->draw(*notification);

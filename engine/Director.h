@@ -51,6 +51,8 @@ public:
 	void draw();
 	// At once and out of turn, so that a progress bar moves while work is being done.
 	void drawNotificationNode();
+	// What goes on moving in such pictures.
+	void setNotificationNode_update(Node* node);
 	// From above to below.
 	std::vector<Node*> touchOrder() const;
 
@@ -65,6 +67,8 @@ private:
 	std::vector<ScenePtr> scenes;
 	std::function<void()> change;
 	NodePtr notification;
+	Node* moving = nullptr;
+	Life movingLife;
 	NodePtr overlay;
 	Size design{960, 640};
 	std::optional<Size> frame;

@@ -1,0 +1,167 @@
+#include "engine/Audio.h"
+#include "engine/Director.h"
+#include "engine/Engine.h"
+#include "engine/Files.h"
+#include "engine/Log.h"
+#include "engine/PropertyList.h"
+#include "engine/Single.h"
+#include "engine/Sprite.h"
+#include "engine/Window.h"
+
+#include <gtest/gtest.h>
+
+#include <SDL_image.h>
+
+#include <cstring>
+#include <filesystem>
+
+using namespace engine;
+
+namespace {
+
+class Drawing : public testing::Test {
+protected:
+	Drawing()
+	    : folder(std::filesystem::temp_directory_path() / testing::UnitTest::GetInstance()->current_test_info()->name())
+	{
+		std::filesystem::create_directories(folder);
+	}
+	~Drawing() override { std::filesystem::remove_all(folder); }
+
+	std::filesystem::path folder;
+	Engine running{{.application = folder}};
+
+	// Half red, half blue.
+	void paint(const char* name)
+	{
+		SDL_Surface* const image = SDL_CreateRGBSurfaceWithFormat(0, 20, 10, 32, SDL_PIXELFORMAT_ARGB8888);
+		const SDL_Rect left{0, 0, 10, 10};
+		const SDL_Rect right{10, 0, 10, 10};
+		SDL_FillRect(image, &left, 0xFFFF0000);
+		SDL_FillRect(image, &right, 0xFF0000FF);
+		IMG_SavePNG(image, (folder / name).c_str());
+		SDL_FreeSurface(image);
+	}
+
+	// What a finished frame shows there, in design points.
+	Color colorAt(Studio& studio, Point point)
+	{
+		const auto file = folder / "shown.png";
+		EXPECT_TRUE(studio.save(file));
+		SDL_Surface* const shown = IMG_Load(file.c_str());
+		const auto* row =
+		    static_cast<const Uint8*>(shown->pixels) + (640 - 1 - static_cast<int>(point.y)) * shown->pitch;
+		Uint32 pixel = 0;
+		std::memcpy(&pixel, row + static_cast<int>(point.x) * shown->format->BytesPerPixel,
+		            shown->format->BytesPerPixel);
+		Uint8 red = 0;
+		Uint8 green = 0;
+		Uint8 blue = 0;
+		SDL_GetRGB(pixel, shown->format, &red, &green, &blue);
+		SDL_FreeSurface(shown);
+		return {red, green, blue};
+	}
+};
+
+constexpr Color red{255, 0, 0};
+constexpr Color blue{0, 0, 255};
+constexpr Color black{0, 0, 0};
+
+} // namespace
+
+TEST_F(Drawing, NodesStandTurnAndShineWhereTheirTreePutsThem)
+{
+	paint("flag.png");
+	Studio studio;
+	const auto scene = make<Scene>();
+	director().runScene(scene);
+	const auto flag = spriteFrom("flag.png");
+	ASSERT_TRUE(flag);
+	flag->setPosition({100, 100});
+	flag->setScale(4);
+	scene->addChild(flag);
+	EXPECT_EQ(colorAt(studio, {80, 100}), red);
+	EXPECT_EQ(colorAt(studio, {120, 100}), blue);
+	EXPECT_EQ(colorAt(studio, {100, 130}), black);
+	flag->setRotation(90);
+	EXPECT_EQ(colorAt(studio, {100, 120}), red);
+	EXPECT_EQ(colorAt(studio, {100, 80}), blue);
+	EXPECT_EQ(colorAt(studio, {130, 100}), black);
+
+	const auto cover = make<ColorLayer>(blue, 255);
+	scene->addChild(cover);
+	EXPECT_EQ(colorAt(studio, {100, 120}), blue);
+	flag->setGlobalZ(200);
+	EXPECT_EQ(colorAt(studio, {100, 120}), red);
+	scene->setVisible(false);
+	EXPECT_EQ(colorAt(studio, {100, 120}), black);
+}
+
+TEST_F(Drawing, ACoverLeavesItsHoleOpen)
+{
+	Studio studio;
+	const auto scene = make<Scene>();
+	director().runScene(scene);
+	const auto cutout = make<Cutout>(Rect{200, 200, 100, 50});
+	cutout->addChild(make<ColorLayer>(red, 255));
+	scene->addChild(cutout);
+	EXPECT_EQ(colorAt(studio, {250, 225}), black);
+	for (const Point outside : {Point{190, 225}, Point{310, 225}, Point{250, 190}, Point{250, 260}}) {
+		EXPECT_EQ(colorAt(studio, outside), red);
+	}
+}
+
+TEST_F(Drawing, PicturesComeFromSheetsAndFilesAndMissingOnesAreNone)
+{
+	paint("sheet.png");
+	files().write(folder / "sheet.plist", R"(<?xml version="1.0"?><plist><dict><key>frames</key><dict>
+		<key>right.png</key><dict><key>frame</key><string>{{10,0},{10,10}}</string></dict>
+		<key>outside.png</key><dict><key>frame</key><string>{{15,0},{10,10}}</string></dict></dict>
+		<key>metadata</key><dict><key>textureFileName</key><string>sheet.png</string></dict></dict></plist>)");
+	pictures().addFrames("sheet.plist");
+	ASSERT_TRUE(pictures().find("right.png"));
+	EXPECT_EQ(pictures().find("right.png")->size(), (Size{10, 10}));
+	EXPECT_FALSE(pictures().find("outside.png"));
+	files().write(folder / "broken.png", "no picture");
+	EXPECT_FALSE(spriteFrom("broken.png"));
+	EXPECT_FALSE(spriteFrom("missing.png"));
+	EXPECT_FALSE(spriteFrom("missing.png"));
+	EXPECT_EQ(std::ranges::count(single<Log>().lines, "no such picture: missing.png"), 1);
+
+	const auto shown = spriteFrom("sheet.png");
+	pictures().freeUnused();
+	EXPECT_EQ(pictures().find("sheet.png")->size(), (Size{20, 10}));
+	int loaded = 0;
+	pictures().load("missing.png", [&] { ++loaded; });
+	EXPECT_EQ(loaded, 0);
+	running.frame(0.1);
+	EXPECT_EQ(loaded, 1);
+}
+
+TEST_F(Drawing, SoundsAreWrittenDownWhereNobodyHears)
+{
+	audio().playMusic("adenglu");
+	audio().playEffect("click");
+	EXPECT_EQ(audio().music(), "adenglu");
+	EXPECT_EQ(audio().effects(), std::vector<std::string>{"click"});
+	audio().stopMusic();
+	EXPECT_EQ(audio().music(), "");
+}
+
+TEST(PropertyList, ReadsWhatItKnowsAndSurvivesTheRest)
+{
+	const Value list = readPropertyList("<plist><dict><key>a&amp;b</key><array><integer>3</integer><real>0.5</real>"
+	                                    "<true/><string/></array></dict></plist>");
+	const Value& items = list["a&b"];
+	EXPECT_EQ(items[1], 3);
+	EXPECT_EQ(items[2], 0.5);
+	EXPECT_EQ(items[3], true);
+	for (const char* broken : {"", "<", "<dict>", "<dict><key>", "<dict><key>a</key>", "<array><dict><string>"}) {
+		readPropertyList(broken);
+	}
+	std::string deep;
+	for (int i = 0; i < 100000; ++i) {
+		deep += "<array>";
+	}
+	readPropertyList(deep);
+}
