@@ -184,7 +184,7 @@ public:
 			return readObject([this, depth](std::size_t count) {
 				readByte(); // whether its length is fixed
 				readText(); // the class of its items
-				return Value::list(readItems(count, [this, depth] { return read(depth + 1); }));
+				return readItems(count, [this, depth] { return read(depth + 1); });
 			});
 		case Dictionary: return readObject([this, depth](std::size_t count) { return readDictionary(count, depth); });
 		default: throw Refused();
@@ -196,8 +196,6 @@ private:
 	// followed has to stay in proportion, or whoever walks through it would never come to an end.
 	static constexpr std::size_t smallMessage = 1 << 24;
 	static constexpr std::size_t mostTimesAsLarge = 64;
-	// No more room is made than this before the items have really come.
-	static constexpr std::size_t mostRoomAhead = 64;
 
 	struct Earlier {
 		Value value;
@@ -297,38 +295,38 @@ private:
 		return objects[head >> 1]->value;
 	}
 
-	std::vector<Value> readItems(std::size_t count, auto readItem)
+	Value readItems(std::size_t count, auto readItem)
 	{
-		std::vector<Value> items;
-		items.reserve(std::min(count, mostRoomAhead));
-		for (std::size_t i = 0; i < count; ++i) {
-			items.push_back(readItem());
+		const auto start = tables.begin();
+		while (count-- > 0) {
+			tables.add(readItem());
 		}
-		return items;
+		return tables.end(start);
 	}
 
 	Value readVector(auto readItem)
 	{
 		return readObject([&](std::size_t count) {
 			readByte(); // whether its length is fixed
-			return Value::list(readItems(count, readItem));
+			return readItems(count, readItem);
 		});
 	}
 
-	void readNamed(std::vector<Value::Field>& fields, int depth)
+	void readNamed(int depth)
 	{
 		for (std::string_view name = readText(); !name.empty(); name = readText()) {
-			fields.emplace_back(name, read(depth + 1));
+			tables.add(name, read(depth + 1));
 		}
 	}
 
 	Value readList(std::size_t count, int depth)
 	{
-		std::vector<Value::Field> fields;
-		readNamed(fields, depth);
-		auto table = std::make_shared<Table>(std::move(fields));
-		table->items = readItems(count, [this, depth] { return read(depth + 1); });
-		return table;
+		const auto start = tables.begin();
+		readNamed(depth);
+		while (count-- > 0) {
+			tables.add(read(depth + 1));
+		}
+		return tables.end(start);
 	}
 
 	const Class& readClass(std::size_t head)
@@ -355,36 +353,36 @@ private:
 	Value readRecord(std::size_t head, int depth)
 	{
 		const Class& known = readClass(head);
-		std::vector<Value::Field> fields;
-		fields.reserve(std::min(known.names.size(), mostRoomAhead));
+		const auto start = tables.begin();
 		for (const std::string_view name : known.names) {
 			spend(name.size());
-			fields.emplace_back(name, read(depth + 1));
+			tables.add(name, read(depth + 1));
 		}
 		if (known.moreNames) {
-			readNamed(fields, depth);
+			readNamed(depth);
 		}
-		return Value::record(std::move(fields));
+		return tables.end(start);
 	}
 
 	// Only what a text or a number leads to has a place in a table.
 	Value readDictionary(std::size_t count, int depth)
 	{
 		readByte(); // whether it holds its keys weakly
-		std::vector<Value::Field> fields;
+		const auto start = tables.begin();
 		for (std::size_t i = 0; i < count; ++i) {
 			const Value key = read(depth + 1);
 			Value value = read(depth + 1);
 			if (key.kind() == Value::Kind::Text) {
-				fields.emplace_back(key.text(), std::move(value));
+				tables.add(key.text(), std::move(value));
 			} else if (key.kind() == Value::Kind::Number) {
-				fields.emplace_back(numberText(key.number()), std::move(value));
+				tables.add(numberText(key.number()), std::move(value));
 			}
 		}
-		return Value::record(std::move(fields));
+		return tables.end(start);
 	}
 
 	std::string_view bytes;
+	TableBuilder tables;
 	const std::size_t most;
 	std::size_t spent = 0;
 	std::vector<std::string_view> texts;

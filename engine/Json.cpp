@@ -14,40 +14,50 @@ namespace engine {
 
 namespace {
 
-// The document itself and the values inside it are of two types that read alike.
-template <class Json>
-Value read(Json& json, int depth)
-{
-	using Type = simdjson::ondemand::json_type;
-	if (depth > Value::deepest) {
-		throw simdjson::simdjson_error(simdjson::DEPTH_ERROR);
-	}
-	switch (json.type().value()) {
-	case Type::array: {
-		std::vector<Value> items;
-		for (simdjson::ondemand::value item : json.get_array()) {
-			items.push_back(read(item, depth + 1));
+class Reader {
+public:
+	// The document itself and the values inside it are of two types that read alike.
+	template <class Json>
+	Value read(Json& json, int depth = 0)
+	{
+		using Type = simdjson::ondemand::json_type;
+		switch (json.type().value()) {
+		case Type::array:
+		case Type::object: return readTable(json, depth + 1);
+		case Type::number: return json.get_double().value();
+		case Type::string: return json.get_string().value();
+		case Type::boolean: return json.get_bool().value();
+		case Type::null: break;
 		}
-		return Value::list(std::move(items));
-	}
-	case Type::object: {
-		std::vector<Value::Field> fields;
-		for (simdjson::ondemand::field field : json.get_object()) {
-			const std::string_view name = field.unescaped_key();
-			fields.emplace_back(name, read(field.value(), depth + 1));
+		if (!json.is_null()) {
+			throw simdjson::simdjson_error(simdjson::N_ATOM_ERROR);
 		}
-		return Value::record(std::move(fields));
+		return {};
 	}
-	case Type::number: return json.get_double().value();
-	case Type::string: return json.get_string().value();
-	case Type::boolean: return json.get_bool().value();
-	case Type::null: break;
+
+private:
+	template <class Json>
+	Value readTable(Json& json, int depth)
+	{
+		if (depth > Value::deepest) {
+			throw simdjson::simdjson_error(simdjson::DEPTH_ERROR);
+		}
+		const auto start = tables.begin();
+		if (json.type() == simdjson::ondemand::json_type::array) {
+			for (simdjson::ondemand::value item : json.get_array()) {
+				tables.add(read(item, depth));
+			}
+		} else {
+			for (simdjson::ondemand::field field : json.get_object()) {
+				const std::string_view name = field.unescaped_key();
+				tables.add(name, read(field.value(), depth));
+			}
+		}
+		return tables.end(start);
 	}
-	if (!json.is_null()) {
-		throw simdjson::simdjson_error(simdjson::N_ATOM_ERROR);
-	}
-	return {};
-}
+
+	TableBuilder tables;
+};
 
 // Texts may hold no line break: the first one inside a text shows where its closing quote is missing.
 std::size_t firstBrokenCharacter(std::string_view text)
@@ -193,7 +203,7 @@ std::optional<Value> readJson(std::string_view text, std::string* mistake)
 		place = padded.data() + firstBrokenCharacter(text);
 	} else {
 		try {
-			Value value = read(document, 0);
+			Value value = Reader().read(document);
 			if (document.current_location().get(place) == simdjson::OUT_OF_BOUNDS) {
 				return value;
 			}

@@ -52,7 +52,7 @@ Value Value::record(std::initializer_list<Field> fields)
 
 Value Value::record(std::vector<Field> fields)
 {
-	return std::make_shared<Table>(std::move(fields));
+	return std::make_shared<Table>(std::vector<Value>(), std::move(fields));
 }
 
 bool Value::flag() const
@@ -164,7 +164,8 @@ bool operator==(const Value& a, const Value& b)
 	}
 }
 
-Table::Table(std::vector<Value::Field> fields) : named(std::move(fields))
+Table::Table(std::vector<Value> items, std::vector<Value::Field> fields)
+    : items(std::move(items)), named(std::move(fields))
 {
 	const auto name = [](const Value::Field& field) -> const std::string& { return field.first; };
 	const auto descending = [](const std::string& a, const std::string& b) { return a >= b; };
@@ -217,6 +218,17 @@ void Table::set(std::int64_t position, Value value)
 	}
 }
 
+Value TableBuilder::end(Start start)
+{
+	const auto takeTop = [](auto& pile, std::size_t from) {
+		const auto top = pile.begin() + static_cast<std::ptrdiff_t>(from);
+		std::decay_t<decltype(pile)> taken(std::make_move_iterator(top), std::make_move_iterator(pile.end()));
+		pile.erase(top, pile.end());
+		return taken;
+	};
+	return std::make_shared<Table>(takeTop(items, start.items), takeTop(fields, start.fields));
+}
+
 bool sameContent(const Value& a, const Value& b)
 {
 	if (a.kind() != Value::Kind::Table || b.kind() != Value::Kind::Table) {
@@ -234,16 +246,15 @@ Value deepCopy(const Value& value)
 	if (value.kind() != Value::Kind::Table) {
 		return value;
 	}
-	auto copy = std::make_shared<Table>();
-	copy->items.reserve(value.size());
+	std::vector<Value> items;
 	for (const Value& item : value.items()) {
-		copy->items.push_back(deepCopy(item));
+		items.push_back(deepCopy(item));
 	}
-	copy->reserve(value.fields().size());
+	std::vector<Value::Field> fields;
 	for (const auto& [name, field] : value.fields()) {
-		copy->set(name, deepCopy(field));
+		fields.emplace_back(name, deepCopy(field));
 	}
-	return copy;
+	return std::make_shared<Table>(std::move(items), std::move(fields));
 }
 
 std::string describe(const Value& value)

@@ -104,8 +104,8 @@ private:
 class Table {
 public:
 	Table() = default;
-	explicit Table(std::vector<Value> items) : items(std::move(items)) {}
-	explicit Table(std::vector<Value::Field> fields);
+	// Fields may come in any order; of two with the same name the later one holds.
+	explicit Table(std::vector<Value> items, std::vector<Value::Field> fields = {});
 
 	std::vector<Value> items;
 
@@ -115,10 +115,28 @@ public:
 	// number costs a log line and not the memory.
 	void set(std::int64_t position, Value value);
 	std::span<const Value::Field> fields() const { return named; }
-	void reserve(std::size_t fields) { named.reserve(fields); }
 
 private:
 	std::vector<Value::Field> named;
+};
+
+// Builds tables from the inside out, as a reader meets them. What the open ones hold so far lies on one pile, and
+// each takes exactly the room it needs once it is complete.
+class TableBuilder {
+public:
+	struct Start {
+		std::size_t items;
+		std::size_t fields;
+	};
+
+	Start begin() const { return {items.size(), fields.size()}; }
+	void add(Value item) { items.push_back(std::move(item)); }
+	void add(std::string_view name, Value value) { fields.emplace_back(name, std::move(value)); }
+	Value end(Start start);
+
+private:
+	std::vector<Value> items;
+	std::vector<Value::Field> fields;
 };
 
 // Do both hold the same, tables compared by what is in them?

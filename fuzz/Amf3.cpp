@@ -1,0 +1,21 @@
+#include "engine/Amf3.h"
+
+#include <cstdlib>
+
+using namespace engine;
+
+// What can be read can be written, and stays the same from then on. The first time, fields without a name are lost.
+extern "C" int LLVMFuzzerTestOneInput(const char* data, std::size_t size)
+{
+	const auto again = [](const Value& value) {
+		const auto back = readAmf3(writeAmf3(value));
+		return back ? *back : (std::abort(), Value());
+	};
+	if (const auto value = readAmf3({data, size})) {
+		const Value written = again(*value);
+		if (writeAmf3(again(written)) != writeAmf3(written)) {
+			std::abort();
+		}
+	}
+	return 0;
+}

@@ -1,0 +1,36 @@
+#include "engine/Bytes.h"
+
+#include <cstdlib>
+
+using namespace engine;
+
+// The first bytes say what to do with the others.
+extern "C" int LLVMFuzzerTestOneInput(const char* data, std::size_t size)
+{
+	ByteBuffer steps(std::string(data, size));
+	ByteBuffer buffer;
+	PackedRecords records(Bytes{steps.read(20).value_or("")}, steps.readByte().value_or(0),
+	                      steps.readInt16().value_or(0));
+	while (const auto step = steps.readByte()) {
+		const int number = steps.readInt32().value_or(0);
+		const std::string bytes = steps.read(static_cast<std::size_t>(*step)).value_or("few");
+		switch (number % 9) {
+		case 0: buffer.write(bytes); break;
+		case 1: buffer.writeInt32(number); break;
+		case 2: buffer.readInt16(); break;
+		case 3: buffer.readInt32(); break;
+		case 4: buffer.read(static_cast<std::size_t>(number)); break;
+		case 5: buffer.moveTo(static_cast<std::size_t>(*step)); break;
+		case 6: buffer.dropRead(); break;
+		case 7: records.overwrite(number, bytes, static_cast<std::size_t>(*step / 2)); break;
+		case 8: records.overwrite(*step, bytes); break;
+		}
+		if (buffer.position() + buffer.bytesLeft() != buffer.content().size() + 1) {
+			std::abort();
+		}
+	}
+	for (const PackedRecord& record : records) {
+		record.int32(static_cast<std::size_t>(record.byte(0)));
+	}
+	return 0;
+}
