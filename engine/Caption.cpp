@@ -5,7 +5,6 @@
 
 #include <algorithm>
 #include <cctype>
-#include <ranges>
 
 namespace engine {
 
@@ -46,7 +45,8 @@ void Caption::fit(Size box) const
 		}
 	}
 	lines.clear();
-	for (const std::string_view line : broken | std::views::take(room)) {
+	broken.resize(std::min(broken.size(), room));
+	for (const std::string_view line : broken) {
 		lines.emplace_back(textLines(line, size, box.width).front());
 	}
 }

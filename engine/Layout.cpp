@@ -290,6 +290,9 @@ std::shared_ptr<Widget> build(const Blueprint& plan, LayoutCopy& copy)
 	}
 	widget->setContentSize(plan.extent);
 	widget->setPosition(plan.position);
+	if (plan.kind == Kind::Scroll) {
+		static_cast<ScrollView&>(*widget).setInnerSize(plan.inside);
+	}
 	for (const Blueprint::Setting& setting : plan.settings) {
 		setting.apply(*widget, setting.value);
 	}

@@ -3,10 +3,9 @@
 #include "engine/Measure.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
-#include <numeric>
 #include <string_view>
+#include <utility>
 
 namespace engine {
 
@@ -39,6 +38,17 @@ bool leadsBack(const Blueprint& control)
 	return control.kind == Kind::Button && named(control, {"Back", "Close"});
 }
 
+std::vector<Blueprint*> inLine(Blueprint& panel)
+{
+	std::vector<Blueprint*> controls;
+	for (Blueprint& child : panel.children) {
+		if (!child.pos && !fillsItsPanel(child)) {
+			controls.push_back(&child);
+		}
+	}
+	return controls;
+}
+
 // Holds more than one thing.
 bool isBox(const Blueprint& control)
 {
@@ -66,6 +76,14 @@ struct Row {
 	bool stretches = false;
 };
 
+Row::Part partOf(const Blueprint& control)
+{
+	return isTitle(control) || leadsBack(control) ? Row::Part::Top
+	       : control.kind == Kind::Button         ? Row::Part::Buttons
+	       : isBox(control)                       ? Row::Part::Boxes
+	                                              : Row::Part::Small;
+}
+
 Size extentOf(const std::vector<Row>& rows, double gap)
 {
 	Size extent;
@@ -81,21 +99,27 @@ class Placement {
 public:
 	explicit Placement(double scale) : scale(scale) {}
 
-	// `along` is how much wider than the design the window is, for the controls of a root that stand where its file
-	// says.
-	static void arrange(Blueprint& panel, Size size, double scale, double along = 1);
+	// Gives everything in the panel its place. `along` is how much wider than the design the window is, for what
+	// stands where the file says.
+	static void arrange(Blueprint& panel, double scale, double along = 1);
 
 private:
 	double gap() const { return 10 * scale; }
 	double margin() const { return 14 * scale; }
 
+	// How large things would like to be. A panel's own answer leaves those in it with theirs.
 	Size natural(Blueprint& control, double room) const;
 	Size naturalPanel(Blueprint& panel, double room) const;
+	Size naturalText(const Blueprint& text, double room) const;
+	void measureChildren(Blueprint& panel, double room) const;
+
 	std::vector<Row> rows(Blueprint& panel, double room) const;
 	void arrange(std::vector<Row>& rows, Size inner) const;
-	void arrange(Row& row, Rect area) const;
-	void arrangeTop(Row& row, Rect area) const;
-	void stand(Blueprint& control, double room, double along) const;
+	void arrange(const Row& row, Rect area) const;
+	void arrangeTop(const Row& row, Rect area) const;
+	void pile(Blueprint& panel) const;
+	void fillScroll(Blueprint& view) const;
+	void stand(Blueprint& control, double along) const;
 
 	double scale;
 };
@@ -106,6 +130,13 @@ void put(Blueprint& control, Rect area)
 	control.position = {area.x + control.anchor.x * area.width, area.y + control.anchor.y * area.height};
 }
 
+// In the middle of an area.
+void centre(Blueprint& control, Rect area)
+{
+	const Size size = control.extent;
+	put(control, {area.centre().x - size.width / 2, area.centre().y - size.height / 2, size.width, size.height});
+}
+
 Size Placement::natural(Blueprint& control, double room) const
 {
 	if (control.size) {
@@ -113,20 +144,13 @@ Size Placement::natural(Blueprint& control, double room) const
 	}
 	const auto scaled = [this](double width, double height) { return Size{width * scale, height * scale}; };
 	const double textWide = textWidth(control.text, control.fontSize);
-	const double line = control.fontSize * lineHeight;
 	switch (control.kind) {
 	case Kind::Panel: return control.children.empty() ? scaled(110, 70) : naturalPanel(control, room);
 	case Kind::Button: return scaled(std::max(120.0, textWide + 36), 46);
 	case Kind::Check: return scaled(std::max(110.0, textWide + 30), 42);
-	case Kind::Text:
-		if (control.wraps) {
-			constexpr double wide = 420;
-			const double height = std::max(3 * line, measure(control.text, control.fontSize, wide).height);
-			return {std::min(room, wide * scale), height * scale};
-		}
-		return scaled(std::max(140.0, textWide + 10), line);
+	case Kind::Text: return naturalText(control, room);
 	case Kind::Number:
-	case Kind::BitmapText: return scaled(100, line);
+	case Kind::BitmapText: return scaled(100, control.fontSize * lineHeight);
 	case Kind::Image: return scaled(76, 76);
 	case Kind::Bar: return scaled(220, 20);
 	case Kind::Edit: return scaled(260, 44);
@@ -138,37 +162,56 @@ Size Placement::natural(Blueprint& control, double room) const
 	return {};
 }
 
+Size Placement::naturalText(const Blueprint& text, double room) const
+{
+	const double line = text.fontSize * lineHeight;
+	if (!text.wraps) {
+		return {std::max(140.0, textWidth(text.text, text.fontSize) + 10) * scale, line * scale};
+	}
+	constexpr double wide = 420;
+	constexpr double lines = 3;
+	const double height = std::max(lines * line, measure(text.text, text.fontSize, wide).height);
+	return {std::min(room, wide * scale), height * scale};
+}
+
+void Placement::measureChildren(Blueprint& panel, double room) const
+{
+	for (Blueprint& child : panel.children) {
+		child.extent = natural(child, room);
+	}
+}
+
 // About one and a half times as wide as high, like most things that are pleasant to look at.
 Size Placement::naturalPanel(Blueprint& panel, double room) const
 {
 	constexpr double shape = 1.6;
+	constexpr int together = 3; // buttons, between which the player decides
 	const double inner = std::max(room - 2 * margin(), 1.0);
-	constexpr int together = 3; // buttons, which decide something between them
+	measureChildren(panel, inner);
 	double area = 0;
-	double widest = 0;
-	double buttons = -gap();
+	Size largest;
+	double buttons = 0;
 	int buttonCount = 0;
-	for (Blueprint& child : panel.children) {
-		if (child.pos || fillsItsPanel(child)) {
-			continue;
-		}
-		const Size size = natural(child, inner);
+	for (const Blueprint* child : inLine(panel)) {
+		const Size size = child->extent;
 		area += (size.width + gap()) * (size.height + gap());
-		widest = std::max(widest, size.width);
-		if (child.kind == Kind::Button && !leadsBack(child) && buttonCount++ < together) {
-			buttons += size.width + gap();
+		largest = {std::max(largest.width, size.width), std::max(largest.height, size.height)};
+		if (partOf(*child) == Row::Part::Buttons && buttonCount++ < together) {
+			buttons += size.width + (buttonCount > 1 ? gap() : 0);
 		}
 	}
-	const double width = std::min(inner, std::max({widest, buttons, std::sqrt(area * shape)}));
-	const Size extent = extentOf(rows(panel, width), gap());
-	return {extent.width + 2 * margin(), extent.height + 2 * margin()};
+	if (panel.flow != Flow::Pile) {
+		const double width = std::min(inner, std::max({largest.width, buttons, std::sqrt(area * shape)}));
+		largest = extentOf(rows(panel, width), gap());
+	}
+	return {largest.width + 2 * margin(), largest.height + 2 * margin()};
 }
 
 std::vector<Row> Placement::rows(Blueprint& panel, double room) const
 {
 	std::vector<Row> lines;
-	const auto add = [&](Blueprint& control, Row::Part part, bool newLine) {
-		const Size size = natural(control, room);
+	const auto add = [&](Blueprint& control, Row::Part part, bool newLine = false) {
+		const Size size = control.extent;
 		if (lines.empty() || lines.back().part != part || newLine ||
 		    (panel.flow != Flow::Row && lines.back().width + gap() + size.width > room)) {
 			lines.push_back({.part = part});
@@ -179,54 +222,49 @@ std::vector<Row> Placement::rows(Blueprint& panel, double room) const
 		row.stretches = row.stretches || stretches(control);
 		row.items.push_back(&control);
 	};
-	const auto each = [&](auto&& visit) {
-		for (Blueprint& child : panel.children) {
-			if (!child.pos && !fillsItsPanel(child)) {
-				visit(child);
-			}
-		}
-	};
 	if (panel.flow != Flow::Automatic) {
-		each([&](Blueprint& child) { add(child, Row::Part::Small, panel.flow == Flow::Column); });
+		for (Blueprint* child : inLine(panel)) {
+			add(*child, Row::Part::Small, panel.flow == Flow::Column);
+		}
 		return lines;
 	}
-	const auto isTop = [](const Blueprint& child) { return isTitle(child) || leadsBack(child); };
-	const auto isBottom = [&](const Blueprint& child) { return child.kind == Kind::Button && !isTop(child); };
-	each([&](Blueprint& child) {
-		if (isTitle(child)) {
-			add(child, Row::Part::Top, false);
-		}
+	// The top first, the buttons last, all else as it comes.
+	std::vector<Blueprint*> inOrder = inLine(panel);
+	std::ranges::stable_sort(inOrder, {}, [](const Blueprint* control) {
+		const Row::Part part = partOf(*control);
+		return part == Row::Part::Top ? 0 : part == Row::Part::Buttons ? 2 : 1;
 	});
-	each([&](Blueprint& child) {
-		if (leadsBack(child)) {
-			add(child, Row::Part::Top, false);
-		}
-	});
-	each([&](Blueprint& child) {
-		if (!isTop(child) && !isBottom(child)) {
-			add(child, isBox(child) ? Row::Part::Boxes : Row::Part::Small, false);
-		}
-	});
-	each([&](Blueprint& child) {
-		if (isBottom(child)) {
-			add(child, Row::Part::Buttons, false);
-		}
-	});
+	for (Blueprint* child : inOrder) {
+		add(*child, partOf(*child));
+	}
 	return lines;
 }
 
-void Placement::arrange(Blueprint& panel, Size size, double scale, double along)
+void Placement::arrange(Blueprint& panel, double scale, double along)
 {
 	constexpr double smaller = 0.9;
-	constexpr double smallest = 0.3;
+	constexpr double smallest = 0.5;
+	const Size size = panel.extent;
 	while (true) {
 		const Placement placement(scale);
 		const Size inner{size.width - 2 * placement.margin(), size.height - 2 * placement.margin()};
+		placement.measureChildren(panel, inner.width);
+		if (panel.kind == Kind::Scroll) {
+			placement.fillScroll(panel);
+			break;
+		}
+		if (panel.kind == Kind::List) {
+			break; // It stacks its items by itself.
+		}
+		if (panel.kind == Kind::Page || panel.flow == Flow::Pile) {
+			placement.pile(panel);
+			break;
+		}
 		std::vector<Row> rows = placement.rows(panel, inner.width);
 		const Size needed = extentOf(rows, placement.gap());
 		constexpr double rounding = 0.001;
 		const bool fits = needed.width <= inner.width + rounding && needed.height <= inner.height + rounding;
-		if (fits || scale < smallest) {
+		if (fits || scale * smaller < smallest) {
 			placement.arrange(rows, inner);
 			break;
 		}
@@ -235,28 +273,47 @@ void Placement::arrange(Blueprint& panel, Size size, double scale, double along)
 	for (Blueprint& child : panel.children) {
 		child.scale = scale;
 		if (child.pos) {
-			Placement(scale).stand(child, size.width, along);
+			Placement(scale).stand(child, along);
 		} else if (fillsItsPanel(child)) {
 			put(child, {0, 0, size.width, size.height});
 		}
 		if (!child.children.empty()) {
-			arrange(child, child.extent, scale);
+			arrange(child, scale);
 		}
 	}
 }
 
 // Where the file says.
-void Placement::stand(Blueprint& control, double room, double along) const
+void Placement::stand(Blueprint& control, double along) const
 {
-	control.extent = natural(control, room);
-	control.position = *control.pos;
-	if (along != 1) {
-		const double centre = control.pos->x + (0.5 - control.anchor.x) * control.extent.width;
-		if (control.extent.width == designWidth) {
-			control.extent.width *= along;
-		}
-		control.position.x = centre * along - (0.5 - control.anchor.x) * control.extent.width;
+	const double toCentre = (0.5 - control.anchor.x) * control.extent.width;
+	control.position = {(control.pos->x + toCentre) * along, control.pos->y};
+	if (control.extent.width == designWidth) {
+		control.extent.width *= along;
 	}
+	control.position.x -= (0.5 - control.anchor.x) * control.extent.width;
+}
+
+// One above the other. Boxes and lists fill the panel, so that one hides the other.
+void Placement::pile(Blueprint& panel) const
+{
+	const Rect inner{margin(), margin(), panel.extent.width - 2 * margin(), panel.extent.height - 2 * margin()};
+	for (Blueprint* child : inLine(panel)) {
+		if (isBox(*child) && !child->size) {
+			put(*child, inner);
+		} else {
+			centre(*child, inner);
+		}
+	}
+}
+
+void Placement::fillScroll(Blueprint& view) const
+{
+	const double width = view.extent.width - 2 * margin();
+	std::vector<Row> lines = rows(view, width);
+	const double height = std::max(view.extent.height - 2 * margin(), extentOf(lines, gap()).height);
+	view.inside = {view.extent.width, height + 2 * margin()};
+	arrange(lines, {width, height});
 }
 
 void Placement::arrange(std::vector<Row>& rows, Size inner) const
@@ -279,50 +336,48 @@ void Placement::arrange(std::vector<Row>& rows, Size inner) const
 	}
 }
 
-void Placement::arrange(Row& row, Rect area) const
+void Placement::arrange(const Row& row, Rect area) const
 {
 	if (row.part == Row::Part::Top) {
 		arrangeTop(row, area);
+		return;
+	}
+	if (row.items.size() == 1 && row.items.front()->kind == Kind::Text && !row.items.front()->size) {
+		// A text alone in its line has all of it.
+		put(*row.items.front(), area);
 		return;
 	}
 	const auto stretching = std::ranges::count_if(row.items, [](const Blueprint* item) { return stretches(*item); });
 	const double spare = std::max(0.0, area.width - row.width);
 	double x = stretching > 0 ? area.x : area.x + spare / 2;
 	for (Blueprint* item : row.items) {
-		Size size = natural(*item, area.width);
 		if (stretches(*item)) {
-			size = {size.width + spare / static_cast<double>(stretching), area.height};
-		} else if (row.items.size() == 1 && item->kind == Kind::Text && !item->size) {
-			// A text alone in its line has all of it.
-			size.width = area.width;
-			x = area.x;
+			item->extent = {item->extent.width + spare / static_cast<double>(stretching), area.height};
 		}
-		put(*item, {x, area.y + (area.height - size.height) / 2, size.width, size.height});
-		x += size.width + gap();
+		centre(*item, {x, area.y, item->extent.width, area.height});
+		x += item->extent.width + gap();
 	}
 }
 
 // Titles in the middle, the ways out at the right.
-void Placement::arrangeTop(Row& row, Rect area) const
+void Placement::arrangeTop(const Row& row, Rect area) const
 {
 	double right = area.x + area.width;
-	double titles = -gap();
+	double titles = 0;
 	for (Blueprint* item : row.items) {
-		const Size size = natural(*item, area.width);
+		const double width = item->extent.width;
 		if (leadsBack(*item)) {
-			right -= size.width;
-			put(*item, {right, area.y + (area.height - size.height) / 2, size.width, size.height});
-			right -= gap();
+			centre(*item, {right - width, area.y, width, area.height});
+			right -= width + gap();
 		} else {
-			titles += size.width + gap();
+			titles += width + (titles > 0 ? gap() : 0);
 		}
 	}
 	double x = std::min(area.centre().x - titles / 2, right - titles);
 	for (Blueprint* item : row.items) {
 		if (!leadsBack(*item)) {
-			const Size size = natural(*item, area.width);
-			put(*item, {x, area.y + (area.height - size.height) / 2, size.width, size.height});
-			x += size.width + gap();
+			centre(*item, {x, area.y, item->extent.width, area.height});
+			x += item->extent.width + gap();
 		}
 	}
 }
@@ -333,7 +388,7 @@ void place(Blueprint& root, Size window)
 {
 	const Size size = root.size.value_or(window);
 	put(root, {0, 0, size.width, size.height});
-	Placement::arrange(root, size, 1, root.size ? 1 : window.width / designWidth);
+	Placement::arrange(root, 1, root.size ? 1 : window.width / designWidth);
 }
 
 } // namespace engine

@@ -51,6 +51,7 @@ struct Blueprint {
 	// Where it stands, how large it is, and how much smaller everything around it had to become.
 	Point position;
 	Size extent;
+	Size inside; // of a scroll view: larger than itself where need be
 	double scale = 1;
 };
 
@@ -64,7 +65,7 @@ struct Blueprint {
 // 4. The rest stands in lines, in the order of the file, as many side by side as there is room: first the title, with
 //    the button that leads back or closes at its right end; then everything else; the buttons last.
 // 5. Lists, and panels that hold one, share the room that is left over.
-// 6. What has no room becomes smaller, all of it together.
+// 6. What has no room becomes smaller, all of it together. In a scroll view it goes on below instead.
 //
 // "flow" on a panel chooses another order: "row" and "column" put everything into one line, "pile" puts one above
 // the other, for pages of which only one is visible.

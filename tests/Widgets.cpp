@@ -120,6 +120,79 @@ TEST_F(Widgets, AHandlerMayRemoveItsScreenOrHideItsControl)
 	EXPECT_FALSE(exists("button"));
 }
 
+TEST_F(Widgets, ListenersHearATouchBeforeAndAfterTheControls)
+{
+	watch(add<Button>("button", {200, 200}));
+	const auto listen = [&](int priority, bool claims, bool swallows) {
+		const std::string name = std::to_string(priority);
+		const auto note = [this, name](const char* what) {
+			return [this, name, what](Point) { story.push_back(name + what); };
+		};
+		return input().listenTouch(priority, {.began =
+		                                          [=, this](Point) {
+			                                          story.push_back(name + " began");
+			                                          return claims;
+		                                          },
+		                                      .moved = note(" moved"),
+		                                      .ended = note(" ended"),
+		                                      .swallows = swallows});
+	};
+	listen(1, true, false);
+	listen(-1, true, false);
+	listen(-2, false, true);
+	tap("button");
+	EXPECT_EQ(told(), (Story{"-2 began", "-1 began", "button began", "-1 ended", "button ended", "button clicked"}));
+	tapAt({900, 600});
+	EXPECT_EQ(told(), (Story{"-2 began", "-1 began", "1 began", "-1 ended", "1 ended"}));
+	const Handle mask = listen(-10, true, true);
+	tap("button");
+	EXPECT_EQ(told(), (Story{"-10 began", "-10 ended"}));
+	input().remove(mask);
+	input().remove(mask);
+
+	// What a listener takes away does not uncover what lies beneath.
+	Widget& reveal = add<Panel>("reveal", {0, 0});
+	reveal.setContentSize({960, 640});
+	watch(reveal);
+	input().listenTouch(-3, {.began = [&](Point) {
+		reveal.removeFromParent();
+		return true;
+	}});
+	tap("button");
+	EXPECT_EQ(told(), (Story{"-2 began", "-1 began", "-1 ended"}));
+}
+
+TEST_F(Widgets, WhatLiesAboveIsTouchedFirst)
+{
+	const auto cover = [&](const char* name) {
+		auto panel = make<Panel>();
+		panel->name = name;
+		panel->setContentSize({960, 640});
+		watch(*panel);
+		return panel;
+	};
+	const auto reached = [&] {
+		tapAt({500, 300});
+		return told().back();
+	};
+	const auto low = cover("low");
+	const auto high = cover("high");
+	const auto raised = cover("raised");
+	const auto notice = cover("notice");
+	scene->addChild(raised, -5);
+	scene->addChild(high, 2);
+	scene->addChild(low, 1);
+	EXPECT_EQ(reached(), "high clicked");
+	raised->setGlobalZ(200);
+	EXPECT_EQ(reached(), "raised clicked");
+	director().setNotificationNode(notice);
+	EXPECT_EQ(reached(), "notice clicked");
+	director().setNotificationNode(nullptr);
+	raised->removeFromParent();
+	high->setVisible(false);
+	EXPECT_EQ(reached(), "low clicked");
+}
+
 TEST_F(Widgets, ACheckBoxFlipsTellsAndMayBeSetBack)
 {
 	auto& box = add<CheckBox>("box", {200, 200});
