@@ -229,6 +229,7 @@ public:
 	{
 		Blueprint control;
 		control.name = description["name"].text();
+		control.number = controls++;
 		auto kind = kinds.find(description["kind"].text());
 		if (kind == kinds.end()) {
 			complain(control, "kind");
@@ -279,6 +280,7 @@ private:
 	}
 
 	std::string layout;
+	std::size_t controls = 0;
 };
 
 std::shared_ptr<Widget> build(const Blueprint& plan, LayoutCopy& copy)
@@ -305,12 +307,12 @@ std::shared_ptr<Widget> build(const Blueprint& plan, LayoutCopy& copy)
 	return widget;
 }
 
-// Moves what still stands where the old places had it. `next` counts the controls in the order of the file.
-void follow(const Blueprint& before, const Blueprint& now, const LayoutCopy& copy, const Node* parent,
-            std::size_t& next)
+// Moves what still stands where the old places had it.
+void follow(const Blueprint& before, const Blueprint& now, const LayoutCopy& copy, const Node* parent)
 {
-	const std::shared_ptr<Widget> widget = copy.controls[next++].lock();
-	if (widget && (!parent || widget->parent() == parent)) {
+	const std::shared_ptr<Widget> widget = copy.controls[now.number].lock();
+	const bool isRoot = now.number == 0;
+	if (widget && (isRoot || (parent && widget->parent() == parent))) {
 		if (widget->position() == before.position) {
 			widget->setPosition(now.position);
 		}
@@ -319,7 +321,7 @@ void follow(const Blueprint& before, const Blueprint& now, const LayoutCopy& cop
 		}
 	}
 	for (std::size_t i = 0; i < now.children.size(); ++i) {
-		follow(before.children[i], now.children[i], copy, widget.get(), next);
+		follow(before.children[i], now.children[i], copy, widget.get());
 	}
 }
 
@@ -354,16 +356,6 @@ bool LayoutCopy::isRunning() const
 bool LayoutCopy::isLeaving() const
 {
 	return anyOf(*this, [](const Widget& widget) { return widget.isLeaving(); });
-}
-
-std::shared_ptr<Widget> LayoutCopy::control(std::string_view name) const
-{
-	for (const std::weak_ptr<Widget>& control : controls) {
-		if (auto widget = control.lock(); widget && !widget->isGone() && widget->name == name) {
-			return widget;
-		}
-	}
-	return nullptr;
 }
 
 std::shared_ptr<LayoutCopy> Layout::newestCopy() const
@@ -439,8 +431,7 @@ void Layouts::follow()
 		place(layout->root, window);
 		layout->placedFor = window;
 		for (const auto& copy : layout->copies) {
-			std::size_t next = 0;
-			engine::follow(before, layout->root, *copy, nullptr, next);
+			engine::follow(before, layout->root, *copy, nullptr);
 		}
 	}
 }

@@ -14,12 +14,11 @@ namespace engine {
 
 // One tree made from a layout file. It is there as long as any of its controls is, wherever that has been moved to.
 struct LayoutCopy {
-	std::vector<std::weak_ptr<Widget>> controls; // in the order of the file, parents first
+	std::vector<std::weak_ptr<Widget>> controls; // by their numbers
 
 	bool isThere() const;
 	bool isRunning() const;
 	bool isLeaving() const;
-	std::shared_ptr<Widget> control(std::string_view name) const;
 };
 
 // What a layout file says, and the trees that were made from it.

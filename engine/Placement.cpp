@@ -15,6 +15,7 @@ using Kind = Blueprint::Kind;
 using Flow = Blueprint::Flow;
 
 constexpr double designWidth = 960;
+constexpr double rounding = 0.001;
 
 bool named(const Blueprint& control, std::initializer_list<std::string_view> words)
 {
@@ -213,7 +214,7 @@ std::vector<Row> Placement::rows(Blueprint& panel, double room) const
 	const auto add = [&](Blueprint& control, Row::Part part, bool newLine = false) {
 		const Size size = control.extent;
 		if (lines.empty() || lines.back().part != part || newLine ||
-		    (panel.flow != Flow::Row && lines.back().width + gap() + size.width > room)) {
+		    (panel.flow != Flow::Row && lines.back().width + gap() + size.width > room + rounding)) {
 			lines.push_back({.part = part});
 		}
 		Row& row = lines.back();
@@ -262,7 +263,6 @@ void Placement::arrange(Blueprint& panel, double scale, double along)
 		}
 		std::vector<Row> rows = placement.rows(panel, inner.width);
 		const Size needed = extentOf(rows, placement.gap());
-		constexpr double rounding = 0.001;
 		const bool fits = needed.width <= inner.width + rounding && needed.height <= inner.height + rounding;
 		if (fits || scale * smaller < smallest) {
 			placement.arrange(rows, inner);

@@ -36,6 +36,7 @@ struct Blueprint {
 	};
 
 	std::string name;
+	std::size_t number = 0; // in the order of the file, parents first
 	Kind kind = Kind::Panel;
 	std::shared_ptr<Widget> (*create)() = nullptr;
 	std::optional<Point> pos;

@@ -75,7 +75,10 @@ void Timelines::read(Playing& playing)
 			    described["property"].text() + " of \"" + name + "\"");
 			continue;
 		}
-		Track track{playing.copy ? playing.copy->control(name) : nullptr, plan, property->second, {}};
+		Track track{{}, plan, property->second, {}};
+		if (playing.copy) {
+			track.control = playing.copy->controls[plan->number];
+		}
 		for (const Value& key : described["keys"].items()) {
 			const Value& value = key[2];
 			const bool isFlag = value.kind() == Value::Kind::Flag;

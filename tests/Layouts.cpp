@@ -135,6 +135,9 @@ TEST_F(LayoutFiles, AWiderWindowMovesWhatStillStandsInItsPlace)
 	control("moved").setPosition({700, 50});
 	const NodePtr cell = root->children().back();
 	cell->removeFromParent(false);
+	// The usual way of lists: the cell stays, the rest of its tree goes.
+	const NodePtr cut = layouts().load("Trial")->children()[1];
+	cut->removeFromParent(false);
 	director().setFrameSize(Size{1440, 640});
 	EXPECT_EQ(scene->contentSize().width, 1440);
 	EXPECT_EQ(root->contentSize().width, 1440);
@@ -142,6 +145,7 @@ TEST_F(LayoutFiles, AWiderWindowMovesWhatStillStandsInItsPlace)
 	EXPECT_EQ(control("right").position(), (Point{1320, 50}));
 	EXPECT_EQ(control("moved").position(), (Point{700, 50}));
 	EXPECT_EQ(cell->position(), (Point{100, 300}));
+	EXPECT_EQ(cut->position(), (Point{880, 50}));
 	director().setFrameSize(std::nullopt);
 	EXPECT_EQ(area(control("bar")), (Rect{0, 600, 960, 40}));
 }
