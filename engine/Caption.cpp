@@ -63,7 +63,6 @@ void Caption::draw(Canvas& canvas, Rect box, Color color) const
 	TextStyle style = look;
 	style.size = size;
 	style.color = color;
-	style.wraps = false;
 	double y = box.centre().y + height * static_cast<double>(lines.size()) / 2;
 	for (const std::string& line : lines) {
 		y -= height;
@@ -96,7 +95,8 @@ std::string readableName(std::string_view name)
 			readable.erase(0, kind.size() + 1);
 		}
 	}
-	return readable.empty() ? std::string(name) : readable;
+	// Nothing but the kind: "T_Icon".
+	return readable.empty() ? std::string(name.substr(name.find_last_of('_') + 1)) : readable;
 }
 
 } // namespace engine

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Canvas.h"
+#include "engine/Caption.h"
 #include "engine/Widget.h"
 
 #include <functional>
@@ -38,6 +38,7 @@ public:
 	void draw(Canvas& canvas) const override;
 
 protected:
+	void contentChanged() override;
 	std::shared_ptr<Widget> another() const override { return make<Button>(); }
 };
 
@@ -45,10 +46,15 @@ class Image : public Widget {
 public:
 	explicit Image(std::string_view picture = "", Size size = {80, 80});
 	std::string_view kind() const override { return "image"; }
+	void setPlaceholder(std::string_view text) override { label.setText(text); }
 	void draw(Canvas& canvas) const override;
 
 protected:
-	std::shared_ptr<Widget> another() const override { return make<Image>(); }
+	void contentChanged() override;
+	std::shared_ptr<Widget> another() const override;
+
+private:
+	Caption label; // while its art is missing
 };
 
 // As large as its text, until it is given a size that the text then fits into.

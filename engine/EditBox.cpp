@@ -11,6 +11,7 @@ namespace engine {
 namespace {
 
 constexpr double margin = 10;
+constexpr double radius = 6;
 
 } // namespace
 
@@ -94,8 +95,8 @@ void EditBox::draw(Canvas& canvas) const
 {
 	const Rect area{0, 0, contentSize().width, contentSize().height};
 	const bool focused = input().focus() == this;
-	canvas.fill(area, palette::paper);
-	canvas.frame(area, focused ? palette::jade : palette::bronze, 2);
+	canvas.fill(area, palette::paper, 255, radius);
+	canvas.frame(area, focused ? palette::jade : palette::bronze, 2, radius);
 	TextStyle style = caption->style();
 	style.size = std::min(style.size, area.height / lineHeight);
 	std::string shown = visibleText();

@@ -171,6 +171,7 @@ auto ownLook(const Blueprint& control, int depth, bool isEmpty) -> void (*)(Widg
 	case Kind::Number:
 	case Kind::BitmapText: return becomeCentredText;
 	case Kind::Button:
+	case Kind::Image:
 	case Kind::Check: return showPlaceholder;
 	case Kind::Panel:
 		if (isEmpty) {

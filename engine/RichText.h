@@ -15,10 +15,8 @@ public:
 	std::string_view kind() const override { return "rich text"; }
 
 	struct Run {
-		int tag = 0;
-		Color color;
-		double opacity = 255;
 		std::string text;
+		Color color;
 		double fontSize = 24;
 	};
 

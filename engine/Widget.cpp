@@ -3,6 +3,7 @@
 #include "engine/Caption.h"
 #include "engine/Input.h"
 #include "engine/Log.h"
+#include "engine/Picture.h"
 
 #include <algorithm>
 
@@ -130,12 +131,8 @@ void Widget::setPicture(std::string_view picture, Look look)
 		missing("picture");
 		return;
 	}
-	const auto known = std::ranges::find(pictures, look, &std::pair<Look, std::string>::first);
-	if (known == pictures.end()) {
-		pictures.emplace_back(look, picture);
-	} else {
-		known->second = picture;
-	}
+	std::erase_if(pictures, [look](const Shown& shown) { return shown.look == look; });
+	pictures.push_back({look, std::string(picture), nullptr});
 	contentChanged();
 }
 
@@ -149,8 +146,25 @@ void Widget::setPictures(std::string_view normal, std::string_view pressed, std:
 const std::string& Widget::picture(Look look) const
 {
 	static const std::string none;
-	const auto known = std::ranges::find(pictures, look, &std::pair<Look, std::string>::first);
-	return known == pictures.end() ? none : known->second;
+	const auto known = std::ranges::find(pictures, look, &Shown::look);
+	return known == pictures.end() ? none : known->name;
+}
+
+const Picture* Widget::art(std::initializer_list<Look> looks) const
+{
+	for (const Look look : looks) {
+		const auto shown = std::ranges::find(pictures, look, &Shown::look);
+		if (shown == pictures.end() || shown->name.empty()) {
+			continue;
+		}
+		if (!std::exchange(shown->isLookedUp, true)) {
+			shown->art = engine::pictures().find(shown->name);
+		}
+		if (shown->art) {
+			return shown->art.get();
+		}
+	}
+	return nullptr;
 }
 
 void Widget::setPercent(double)

@@ -12,6 +12,7 @@
 namespace engine {
 
 class Caption;
+class Picture;
 struct TextStyle;
 
 // When a control shows which of its pictures.
@@ -43,8 +44,8 @@ public:
 
 	void setText(std::string_view text);
 	virtual std::string text() const;
-	// Seen as long as nothing has set a text.
-	void setPlaceholder(std::string_view text);
+	// Seen as long as nothing has set a text, or in place of art that is missing.
+	virtual void setPlaceholder(std::string_view text);
 	void setTextColor(Color color);
 	Color textColor() const;
 	void setFontSize(double size);
@@ -84,6 +85,8 @@ protected:
 	// A new one of this kind, with what only this kind has.
 	virtual std::shared_ptr<Widget> another() const { return make<Widget>(); }
 
+	// The first of these looks that there is art for; none without any.
+	const Picture* art(std::initializer_list<Look> looks) const;
 	// A finger is on it.
 	bool isPressed() const;
 	bool looksDisabled() const { return !usable || !shining; }
@@ -96,7 +99,13 @@ private:
 
 	std::function<void(Widget&, TouchPhase)> touchHandler;
 	std::function<void()> clickHandler;
-	std::vector<std::pair<Look, std::string>> pictures;
+	struct Shown {
+		Look look;
+		std::string name;
+		std::shared_ptr<const Picture> art; // from the first drawing on
+		bool isLookedUp = false;
+	};
+	mutable std::vector<Shown> pictures;
 	Switch touchable = Switch::Unset;
 	bool usable = true;
 	bool shining = true;

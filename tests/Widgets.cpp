@@ -380,6 +380,18 @@ TEST_F(Widgets, AnEditBoxTakesWhatIsTypedOnceItWasTapped)
 	EXPECT_EQ(input().focus(), nullptr);
 }
 
+TEST_F(Widgets, ANameCanBeReadInPlaceOfMissingArt)
+{
+	const std::pair<const char*, const char*> cases[] = {{"T_Btn_RewardAll", "Reward All"},
+	                                                     {"btnDailyMission", "Daily Mission"},
+	                                                     {"Button_264", "264"},
+	                                                     {"T_Icon", "Icon"},
+	                                                     {"UIStudio/UI/Language/MainScene/PackUp.png", "Pack Up"}};
+	for (const auto& [name, readable] : cases) {
+		EXPECT_EQ(readableName(name), readable);
+	}
+}
+
 TEST_F(Widgets, TextIsMeasuredWithoutAFont)
 {
 	EXPECT_EQ(textWidth("ab关", 20), 40);
@@ -395,7 +407,7 @@ TEST_F(Widgets, TextIsMeasuredWithoutAFont)
 	auto& rich = add<RichText>("rich", {0, 0});
 	rich.setContentSize({100, 100});
 	rich.append({.text = "张飞 ", .fontSize = 20});
-	rich.append({.color = {255, 0, 0}, .text = "三国三国", .fontSize = 30});
+	rich.append({.text = "三国三国", .color = {255, 0, 0}, .fontSize = 30});
 	EXPECT_EQ(rich.text(), "张飞 三国三国");
 	EXPECT_EQ(rich.textHeight(), 72);
 }

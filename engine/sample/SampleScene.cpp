@@ -70,7 +70,7 @@ void fillMap(ScrollView& map)
 void tell(RichText& story)
 {
 	story.append({.text = "滚滚长江东逝水，"});
-	story.append({.color = palette::gold, .text = "浪花淘尽英雄。"});
+	story.append({.text = "浪花淘尽英雄。", .color = palette::gold});
 	story.append({.text = "是非成败转头空。", .fontSize = 20});
 }
 
