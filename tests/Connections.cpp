@@ -55,7 +55,7 @@ TEST_F(Connections, MessagesArriveInOrderHoweverTheirBytesDo)
 	connect();
 	seconds(0.2);
 	const std::string empty(4, '\0');
-	const std::string bytes = PlainServer::frame(rank(1)) + empty + PlainServer::frame(rank(2));
+	const std::string bytes = Frames::of(rank(1)) + empty + Frames::of(rank(2));
 	server.sendBytes(bytes + bytes);
 	seconds(0.2);
 	for (const char byte : bytes) {
@@ -89,7 +89,7 @@ TEST_F(Connections, WhatALostLineLeftUnfinishedIsForgotten)
 {
 	connect("", true);
 	seconds(0.2);
-	server.sendBytes(PlainServer::frame(rank(1)).substr(0, 7));
+	server.sendBytes(Frames::of(rank(1)).substr(0, 7));
 	seconds(0.2);
 	server.hangUp();
 	seconds(6);
@@ -121,7 +121,7 @@ TEST_F(Connections, AHandlerMayEndTheConnectionWhoseMessagesAreBeingDelivered)
 	seconds(0.2);
 	InteractInfo::getInstance().addEventListener(InteractInfo::INFO_LOADMYPVPRANKRESPONSE,
 	                                             [] { ConnectModel::getInstance().destroyConnect(SOCKETTYPE_APP); });
-	server.sendBytes(PlainServer::frame(rank(1)) + PlainServer::frame(rank(2)));
+	server.sendBytes(Frames::of(rank(1)) + Frames::of(rank(2)));
 	seconds(1);
 	EXPECT_EQ(told(), (Story{"up", "rank 1", "rank 2"}));
 }
@@ -132,7 +132,7 @@ TEST_F(Connections, WhatCanBeNoFrameEndsTheLineAndABrokenMessageOnlyItself)
 	for (const std::string nonsense : {"\xFF\xFF\xFF\xFE", "HTTP/1.1 400"}) {
 		connect();
 		seconds(0.2);
-		server.sendBytes(broken + PlainServer::frame(rank(1)) + nonsense + PlainServer::frame(rank(2)));
+		server.sendBytes(broken + Frames::of(rank(1)) + nonsense + Frames::of(rank(2)));
 		seconds(0.2);
 		EXPECT_EQ(told(), (Story{"up", "rank 1", "down"}));
 		EXPECT_EQ(InteractInfo::getInstance().buyLife(), Sent::LinkDown);

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/Amf3.h"
-#include "engine/Bytes.h"
 #include "engine/Network.h"
+#include "vtk/client/Frames.h"
 
 #include <memory>
 #include <string>
@@ -13,19 +13,10 @@ class PlainServer {
 public:
 	int port() const { return listener->port(); }
 
-	void send(const engine::Value& message) { sendBytes(frame(message)); }
+	void send(const engine::Value& message) { sendBytes(Frames::of(message)); }
 	void sendBytes(std::string_view bytes) { client->send(bytes); }
 	// Ends the line.
 	void hangUp() { client = nullptr; }
-
-	static std::string frame(const engine::Value& message)
-	{
-		const std::string body = engine::writeAmf3(message);
-		engine::ByteBuffer frame;
-		frame.writeInt32(static_cast<int>(body.size()));
-		frame.write(body);
-		return frame.content();
-	}
 
 	std::vector<engine::Value> received;
 
@@ -38,17 +29,14 @@ private:
 		if (!client) {
 			return;
 		}
-		arrived.moveToEnd();
-		arrived.write(client->receive());
-		arrived.moveTo(1);
-		while (const auto length = arrived.readInt32()) {
-			received.push_back(*engine::readAmf3(*arrived.read(*length)));
+		arrived.add(client->receive());
+		while (const auto message = arrived.next()) {
+			received.push_back(*engine::readAmf3(*message));
 		}
-		arrived.dropRead();
 	}
 
 	std::unique_ptr<engine::Listener> listener =
 	    engine::network().listen(std::string(engine::Network::memory), 0, [this] { serve(); });
 	std::unique_ptr<engine::Connection> client;
-	engine::ByteBuffer arrived;
+	Frames arrived;
 };

@@ -8,9 +8,6 @@
 
 namespace {
 
-// A longer message is none: the bytes are not what they should be.
-constexpr int longestBody = 1 << 26;
-
 void receivedData(std::string_view body)
 {
 	if (body.empty()) {
@@ -36,11 +33,7 @@ bool SocketConnect::send(const engine::Value& message)
 	if (!socket.connected()) {
 		return false;
 	}
-	const std::string body = engine::writeAmf3(message);
-	engine::ByteBuffer frame;
-	frame.writeInt32(static_cast<int>(body.size()));
-	frame.write(body);
-	socket.send(frame.content());
+	socket.send(Frames::of(message));
 	return true;
 }
 
@@ -64,24 +57,13 @@ void SocketConnect::hear(engine::Socket::Event event, std::string_view bytes)
 
 void SocketConnect::dataHandler(std::string_view chunk)
 {
-	ba.moveToEnd();
-	ba.write(chunk);
-	ba.moveTo(1);
+	ba.add(chunk);
 	// A handler may end this connection or change its buffer, so all frames are taken out before the first is read.
 	std::vector<std::string> bodies;
-	bool broken = false;
-	std::size_t unread = ba.position();
-	while (const auto length = ba.readInt32()) {
-		broken = *length < 0 || *length > longestBody;
-		auto body = broken ? std::nullopt : ba.read(*length);
-		if (!body) {
-			break;
-		}
+	while (auto body = ba.next()) {
 		bodies.push_back(std::move(*body));
-		unread = ba.position();
 	}
-	ba.moveTo(unread);
-	ba.dropRead();
+	const bool broken = ba.broken();
 	for (const std::string& body : bodies) {
 		receivedData(body);
 	}

@@ -1,13 +1,13 @@
 #pragma once
 
 #include "api/EventProtocol.h"
-#include "engine/Bytes.h"
 #include "engine/Socket.h"
+#include "vtk/client/Frames.h"
 
 #include <string>
 #include <string_view>
 
-// A connection to a server. Messages travel in frames: four bytes with the length, then the message.
+// A connection to a server.
 class SocketConnect : public EventProtocol {
 public:
 	static constexpr std::string_view CONN_SUCCESS = "connect success";
@@ -28,6 +28,5 @@ private:
 	void dataHandler(std::string_view chunk);
 
 	engine::Socket socket;
-	// Begins with the first byte that belongs to no whole frame yet.
-	engine::ByteBuffer ba;
+	Frames ba;
 };
