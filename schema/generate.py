@@ -4,6 +4,7 @@ import common
 import constants
 import enumerations
 import messages
+import packed
 import texts
 
-common.run([enumerations.generate, texts.generate, constants.generate, messages.generate])
+common.run([enumerations.generate, texts.generate, constants.generate, messages.generate, packed.generate])

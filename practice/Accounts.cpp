@@ -1,0 +1,70 @@
+#include "practice/Accounts.h"
+
+#include "vtk/pub/PubDesign.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+namespace practice {
+
+Account::Account(std::string called, std::string password) : name(std::move(called)), password(std::move(password))
+{
+	if (name == "white") {
+		em_accountIdentity = EMAccountIdentity::WHITE_LIST;
+	} else if (name == "black") {
+		em_accountIdentity = EMAccountIdentity::BLACK_LIST;
+	} else if (name == "newcomer") {
+		firstLevel = 0;
+	} else if (name.starts_with("lv")) {
+		firstLevel = std::clamp(std::atoi(name.c_str() + 2), 1, PubDesign::MAX_USER_LEVEL);
+	}
+	isBanned = name == "banned";
+}
+
+Account* Accounts::signIn(const std::string& name, const std::string& password)
+{
+	Account* const known = find(name);
+	if (!known) {
+		return create(name, password);
+	}
+	return known->password == password ? known : nullptr;
+}
+
+Account* Accounts::create(const std::string& name, const std::string& password)
+{
+	const auto [account, isNew] = accounts.try_emplace(name, name, password);
+	return isNew ? &account->second : nullptr;
+}
+
+Account& Accounts::createGuest()
+{
+	Account* guest = nullptr;
+	while (!guest) {
+		const std::string number = std::to_string(++guests);
+		guest = create("guest" + number, "pass" + number);
+	}
+	return *guest;
+}
+
+Account* Accounts::find(const std::string& name)
+{
+	const auto found = accounts.find(name);
+	return found == accounts.end() ? nullptr : &found->second;
+}
+
+Account& Accounts::ofIdentity(const std::string& identity)
+{
+	Account*& account = identities[identity];
+	if (!account) {
+		account = &createGuest();
+	}
+	return *account;
+}
+
+bool Accounts::bind(const std::string& identity, const std::string& guest)
+{
+	Account* const account = find(guest);
+	return identities.emplace(identity, account ? account : &createGuest()).second;
+}
+
+} // namespace practice

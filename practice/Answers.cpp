@@ -1,0 +1,51 @@
+#include "practice/Answers.h"
+
+#include "practice/Messages.h"
+
+#include <algorithm>
+#include <limits>
+#include <stdexcept>
+
+namespace practice {
+
+Answers::Answers()
+{
+	for (const Feature::Adds adds : Feature::all()) {
+		adds(*this);
+	}
+}
+
+const Answers::Answer* Answers::to(const Message& request) const
+{
+	const auto found = answers.find(request.id);
+	return found == answers.end() ? nullptr : &found->second;
+}
+
+void Answers::greet(Player& player) const
+{
+	for (const auto greeting : greetings) {
+		greeting(player);
+	}
+}
+
+void Answers::add(std::string_view name, std::size_t arguments, Answer answer)
+{
+	const Message& request = messageNamed(name);
+	if (arguments > request.arguments.size() || !answers.emplace(request.id, std::move(answer)).second) {
+		throw std::invalid_argument(std::string(name) + " has fewer arguments, or an answer already");
+	}
+}
+
+int Answers::argument(const engine::Value& value, int)
+{
+	using Limits = std::numeric_limits<int>;
+	return static_cast<int>(std::clamp<std::int64_t>(value.integer(), Limits::min(), Limits::max()));
+}
+
+std::vector<Feature::Adds>& Feature::all()
+{
+	static std::vector<Adds> all;
+	return all;
+}
+
+} // namespace practice

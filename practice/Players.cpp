@@ -1,0 +1,91 @@
+#include "practice/Players.h"
+
+#include "practice/SamplePlayer.h"
+#include "practice/Server.h"
+#include "vtk/em/EMRoleType.h"
+
+#include <algorithm>
+
+namespace practice {
+
+namespace {
+
+constexpr const char* families[] = {"赵",   "马",   "黄",   "陆",   "徐",   "郭",   "荀",   "贾",   "程",   "韩",
+                                    "诸葛", "司马", "夏侯", "公孙", "上官", "欧阳", "慕容", "令狐", "东方", "南宫"};
+constexpr const char* men[] = {"长风", "子义", "伯言", "公明", "文远", "元让", "孟起", "汉升", "逸尘", "翼德",
+                               "奉先", "士元", "幼常", "伯约", "青锋", "公瑾", "子敬", "兴霸", "云飞", "破虏"};
+constexpr const char* women[] = {"月英", "采薇", "若兰", "清婉", "文姬", "如玉", "云裳", "红袖", "飞燕", "素心",
+                                 "灵犀", "婉儿", "念慈", "雪凝", "青鸾", "芷若", "锦瑟", "疏影", "暮雪", "晚晴"};
+
+constexpr int neighbours[] = {3, 8, 15, 24, 33, 42, 55, 68, 80, 100}; // their levels
+constexpr int firstId = 10001;
+
+template <std::size_t count>
+std::string any(engine::Random& dice, const char* const (&names)[count])
+{
+	return names[dice.whole(0, count - 1)];
+}
+
+} // namespace
+
+std::vector<Player*> Players::on(int server_id) const
+{
+	std::vector<Player*> there;
+	for (const auto& player : all) {
+		if (player->server_id == server_id) {
+			there.push_back(player.get());
+		}
+	}
+	return there;
+}
+
+Player* Players::of(const std::string& account, int server_id) const
+{
+	const auto found = std::ranges::find_if(
+	    all, [&](const auto& player) { return player->account == account && player->server_id == server_id; });
+	return found == all.end() ? nullptr : found->get();
+}
+
+Player* Players::withId(int id) const
+{
+	return id >= firstId && id < firstId + std::ssize(all) ? all[id - firstId].get() : nullptr;
+}
+
+bool Players::hasName(const std::string& name) const
+{
+	return std::ranges::any_of(all, [&](const auto& player) { return player->name == name; });
+}
+
+Player& Players::create(const std::string& account, int server_id, int level, const std::string& name, int em_roleType)
+{
+	if (on(server_id).empty()) {
+		int lord = EMRoleType::MALE;
+		for (const int theirs : neighbours) {
+			add("", server_id, theirs, freeName(lord), lord);
+			lord = lord == EMRoleType::MALE ? EMRoleType::FEMALE : EMRoleType::MALE;
+		}
+	}
+	return add(account, server_id, level, name, em_roleType);
+}
+
+std::string Players::freeName(int em_roleType)
+{
+	std::string name;
+	do {
+		name = any(server.dice, families) + any(server.dice, em_roleType == EMRoleType::FEMALE ? women : men);
+	} while (hasName(name));
+	return name;
+}
+
+Player& Players::add(const std::string& account, int server_id, int level, const std::string& name, int em_roleType)
+{
+	PlayerRecord record = samplePlayer(level);
+	record.id = firstId + static_cast<int>(all.size());
+	record.server_id = server_id;
+	record.name = name;
+	record.em_roleType = em_roleType;
+	all.push_back(std::make_unique<Player>(server, account, std::move(record)));
+	return *all.back();
+}
+
+} // namespace practice

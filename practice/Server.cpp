@@ -1,0 +1,160 @@
+#include "practice/Server.h"
+
+#include "engine/Clock.h"
+#include "engine/Log.h"
+#include "practice/Answers.h"
+#include "practice/Messages.h"
+
+#include <algorithm>
+#include <iterator>
+#include <stdexcept>
+#include <utility>
+
+using engine::Value;
+
+namespace practice {
+
+namespace {
+
+Value argumentsOf(const Value& request)
+{
+	Value arguments = Value::list();
+	for (const Value& argument : request[2].items()) {
+		arguments.append(argument == "#NULL" ? Value() : argument);
+	}
+	return arguments;
+}
+
+// What the client keeps goes back as it came: as the number of its place.
+Value kept(const Message& request, std::string_view name, const Value& arguments)
+{
+	const auto place = std::ranges::find(request.arguments, name);
+	return arguments[std::distance(request.arguments.begin(), place) + 1];
+}
+
+// The reply's values in the order in which they travel.
+Value inOrder(const Reply& reply, const Message& request, const Value& arguments)
+{
+	Value values = Value::list();
+	std::size_t named = 0;
+	for (const std::string_view name : request.values) {
+		const bool isKept = name.starts_with('@');
+		const Value& value = reply.values[name.substr(isKept)];
+		named += value.isNone() ? 0 : 1;
+		const bool isCode = name == "em_error" || name == "error";
+		values.append(isCode ? reply.code : isKept ? kept(request, name, arguments) : value);
+	}
+	if (named < reply.values.fields().size()) {
+		throw std::logic_error(std::string(request.name) + " has no such values: " + engine::describe(reply.values));
+	}
+	return values;
+}
+
+} // namespace
+
+Server::Server(std::string address, int port)
+    : address(std::move(address)), answers(std::make_unique<Answers>()),
+      listener(engine::network().listen(this->address, port, [this] { serve(); }))
+{
+	if (!listener) {
+		throw std::runtime_error("the practice server can't listen on port " + std::to_string(port));
+	}
+	dice.seed(static_cast<std::uint64_t>(engine::deviceClock().now()));
+}
+
+Server::~Server() = default;
+
+std::int64_t Server::now() const
+{
+	return engine::deviceClock().now() + ahead;
+}
+
+void Server::serve()
+{
+	while (auto client = listener->accept()) {
+		lines.push_back(std::make_unique<Line>(*this, std::move(client)));
+	}
+	for (const auto& line : lines) {
+		if (!isSilent && !line->over()) {
+			for (const Value& request : line->receive()) {
+				answer(*line, request);
+			}
+		}
+		if (line->player) {
+			line->player->tellChanges();
+		}
+	}
+	std::erase_if(lines, [](const auto& line) { return line->over(); });
+}
+
+void Server::answer(Line& line, const Value& sent)
+{
+	const Message* const request = messageWithId(sent[1].integer());
+	if (!request || request->isPush()) {
+		engine::log("a practice client asked for " + engine::describe(sent[1]) + ", which doesn't exist");
+		return;
+	}
+	++requests[request->id];
+	const Player* const before = line.player;
+	const Value arguments = argumentsOf(sent);
+	const Reply reply = replyTo(*request, line, arguments);
+	if (before && line.player) {
+		line.player->tellChanges();
+	}
+	if (!request->values.empty()) {
+		line.send(Value::list({request->id, inOrder(reply, *request, arguments)}));
+	}
+	if (!before && line.player) {
+		answers->greet(*line.player);
+	}
+}
+
+Reply Server::replyTo(const Message& request, Line& line, const Value& arguments)
+{
+	if (const auto refusal = refusals.extract(request.id)) {
+		return refusal.mapped();
+	}
+	const auto* const answer = answers->to(request);
+	return answer ? (*answer)(line, arguments) : Reply(EMError::FAILED);
+}
+
+Player& Server::player(const std::string& account) const
+{
+	Player* found = nullptr;
+	for (const auto& player : players) {
+		if (player->account == account && (!found || player->online())) {
+			found = player.get();
+		}
+	}
+	if (!found) {
+		throw std::invalid_argument(account + " has no player yet");
+	}
+	return *found;
+}
+
+void Server::refuse(std::string_view request, int code)
+{
+	refusals[messageNamed(request).id] = code;
+}
+
+void Server::cutLines(std::size_t afterBytes)
+{
+	for (const auto& line : lines) {
+		line->cutAfter(afterBytes);
+	}
+}
+
+void Server::push(std::string_view name, const std::vector<Value>& values)
+{
+	for (const auto& line : lines) {
+		line->push(name, values);
+	}
+}
+
+int Server::asked(std::string_view request) const
+{
+	const auto times = requests.find(messageNamed(request).id);
+	return times == requests.end() ? 0 : times->second;
+}
+
+} // namespace practice

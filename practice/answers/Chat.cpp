@@ -1,0 +1,53 @@
+#include "practice/Answers.h"
+#include "practice/Server.h"
+#include "vtk/em/EMChatType.h"
+
+using engine::Value;
+
+namespace practice {
+
+namespace {
+
+Value said(const Player& by, int em_chatType, const std::string& text, int to = 0)
+{
+	return Value::record({{"send_user_id", by.id},
+	                      {"send_user_name", by.name},
+	                      {"em_chatType", em_chatType},
+	                      {"receive_user_id", to},
+	                      {"msg", text},
+	                      {"vip", by.vip},
+	                      {"toMyself", false}});
+}
+
+const Feature chat([](Answers& answer) {
+	answer("sayToWorld", [](Player& player, std::string text) -> Reply {
+		for (Player* other : player.server.players.on(player.server_id)) {
+			other->push("pushChatMessage", {said(player, EMChatType::WORLD, text)});
+		}
+		return {};
+	});
+	answer("sayToGuild", [](Player& player, std::string text) -> Reply {
+		if (player.guild_id == 0) {
+			return EMError::GUILD_NOT_MEMBER;
+		}
+		for (Player* other : player.server.players.on(player.server_id)) {
+			if (other->guild_id == player.guild_id) {
+				other->push("pushChatMessage", {said(player, EMChatType::GUILD, text)});
+			}
+		}
+		return {};
+	});
+	// Only the other one hears it: the client itself writes down what its player has said.
+	answer("sayToUser", [](Player& player, int userId, std::string text) -> Reply {
+		Player* const other = player.server.players.withId(userId);
+		if (!other || !other->online()) {
+			return EMError::CHAT_USER_OFF_LINE;
+		}
+		other->push("pushChatMessage", {said(player, EMChatType::USER, text, userId)});
+		return {};
+	});
+});
+
+} // namespace
+
+} // namespace practice

@@ -1,0 +1,397 @@
+#include "engine/Amf3.h"
+#include "engine/Clock.h"
+#include "engine/Engine.h"
+#include "kq/interact/InteractLogin.h"
+#include "kq/interact/InteractUser.h"
+#include "kq/model/ConnectModel.h"
+#include "practice/Messages.h"
+#include "practice/Server.h"
+#include "vtk/constant/SocketType.h"
+#include "vtk/em/EMAccount.h"
+#include "vtk/em/EMError.h"
+#include "vtk/em/EMProperties.h"
+#include "vtk/em/EMRoleType.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+using engine::Value;
+
+namespace {
+
+// A client that knows no more than the protocol, so that there can be several.
+class PlainClient {
+public:
+	struct Heard {
+		int id;
+		std::string_view name;
+		Value values; // by their names
+	};
+
+	PlainClient(engine::Engine& running, const practice::Server& server)
+	    : running(running), connection(engine::network().connect(server.address, server.port()))
+	{
+	}
+
+	void send(std::string_view request, std::vector<Value> arguments = {})
+	{
+		sendBytes(Frames::of(Value::list({practice::messageNamed(request).id, Value::list(std::move(arguments))})));
+	}
+	void sendBytes(std::string_view bytes) { connection->send(bytes); }
+
+	// The reply to a request. In `heard` is left what came before it.
+	Value ask(std::string_view request, std::vector<Value> arguments = {})
+	{
+		const int id = practice::messageNamed(request).id;
+		heard.clear();
+		send(request, std::move(arguments));
+		for (int frames = 0; frames < 5; ++frames) {
+			listen();
+			const auto reply = std::ranges::find(heard, id, &Heard::id);
+			if (reply != heard.end()) {
+				const Value values = reply->values;
+				heard.erase(reply, heard.end());
+				return values;
+			}
+		}
+		ADD_FAILURE() << request << " was not answered";
+		return {};
+	}
+
+	void listen()
+	{
+		running.frame(0.1);
+		arrived.add(connection->receive());
+		while (const auto bytes = arrived.next()) {
+			const Value message = *engine::readAmf3(*bytes);
+			const Message& kind = *practice::messageWithId(message[1].integer());
+			Value values;
+			for (std::size_t i = 0; i < kind.values.size(); ++i) {
+				values.set(kind.values[i], message[2][static_cast<std::int64_t>(i) + 1]);
+			}
+			heard.push_back({kind.id, kind.name, values});
+		}
+	}
+
+	bool isCut() const { return connection->state() == engine::Connection::State::Closed; }
+
+	std::vector<Heard> heard;
+
+private:
+	engine::Engine& running;
+	std::unique_ptr<engine::Connection> connection;
+	Frames arrived;
+};
+
+class Practice : public testing::Test {
+protected:
+	explicit Practice(std::string address = std::string(engine::Network::memory)) : server(std::move(address)) {}
+
+	PlainClient client() { return {running, server}; }
+
+	// A client that plays, with what its account gets.
+	std::unique_ptr<PlainClient> player(const std::string& account, int server_id = openServer)
+	{
+		auto client = std::make_unique<PlainClient>(running, server);
+		const Value reply = client->ask("loginMethodTwo", game(account, "secret", server_id));
+		EXPECT_EQ(reply["em_error"], EMError::SUCCESS);
+		return client;
+	}
+
+	static std::vector<Value> game(const std::string& account, const std::string& password, int server_id)
+	{
+		return {EMAccount::VELMIC, account, password, "1.0", "device", "1", "960x640", server_id};
+	}
+
+	static constexpr int openServer = 127;
+	static constexpr int closedServer = 103;
+	static constexpr int repairedServer = 106;
+
+	engine::Engine running;
+	practice::Server server;
+};
+
+// The same over the system.
+class PracticeOverAnyLine : public Practice, public testing::WithParamInterface<const char*> {
+protected:
+	PracticeOverAnyLine() : Practice(GetParam()) {}
+
+	void connect(std::string_view name, const std::string& host, int port)
+	{
+		ConnectModel::getInstance().initConnect(
+		    name, "", host, port, false, [this] { ++successes; }, [this] { ++failures; });
+		frames(3);
+	}
+
+	void frames(int count)
+	{
+		while (count-- > 0) {
+			running.frame(0.1);
+		}
+	}
+
+	int successes = 0;
+	int failures = 0;
+};
+
+} // namespace
+
+INSTANTIATE_TEST_SUITE_P(Lines, PracticeOverAnyLine, testing::Values("memory", "127.0.0.1"));
+
+TEST_P(PracticeOverAnyLine, TheClientSignsInChoosesAServerAndPlays)
+{
+	auto& login = InteractLogin::getInstance();
+	auto& user = InteractUser::getInstance();
+	Event reply("");
+	std::vector<std::string> heard;
+	const auto listen = [&](const Event& event) {
+		reply = event;
+		heard.push_back(event.name());
+	};
+	login.addEventListener(InteractLogin::LOGIN_LOGINACCOUNTRESPONSE, listen);
+	user.addEventListener(InteractUser::USER_LOGINMETHODTWORESPONSE, listen);
+	user.addEventListener(InteractUser::USER_PUSHUPDATESERVERTIME, [&](const Event& event) {
+		heard.push_back(event.name());
+		EXPECT_GE(event["time"].integer(), engine::deviceClock().now() - 1);
+	});
+
+	connect(SOCKETTYPE_LOGIN, server.address, server.port());
+	login.loginAccount(EMAccount::VELMIC, "liubei", "secret");
+	frames(2);
+	EXPECT_EQ(reply["em_error"], EMError::SUCCESS);
+	EXPECT_EQ(reply["account"], "liubei");
+	EXPECT_EQ(reply["pwd"], "secret");
+	EXPECT_EQ(reply["account_type"], 1);
+	ASSERT_EQ(reply["servers"].size(), 25u);
+	const Value chosen = reply["servers"][25];
+	EXPECT_EQ(chosen["is_newest"], 1);
+	EXPECT_EQ(chosen["serverStatus"], 1);
+
+	login.loginAccount(EMAccount::VELMIC, "liubei", "guess");
+	frames(2);
+	EXPECT_EQ(reply["em_error"], EMError::ACCOUNT_PWD_FAILED);
+	EXPECT_TRUE(reply["servers"].isNone());
+
+	connect(SOCKETTYPE_APP, chosen["ip"].text(), static_cast<int>(chosen["port"].integer()));
+	const auto play = [&](const std::string& password) {
+		heard.clear();
+		user.loginMethodTwo(EMAccount::VELMIC, "liubei", password, "1.0", "device", "1", "960x640",
+		                    chosen["server_id"]);
+		frames(2);
+		return reply;
+	};
+	EXPECT_EQ(play("guess")["em_error"], EMError::ACCOUNT_PWD_FAILED);
+	EXPECT_EQ(heard.size(), 1u);
+	const Value player = play("secret")["user"];
+	EXPECT_EQ(player["level"], 1);
+	EXPECT_EQ(heard, (std::vector<std::string>{"USER_LOGINMETHODTWORESPONSE", "USER_PUSHUPDATESERVERTIME"}));
+	EXPECT_EQ(failures, 0);
+}
+
+TEST_P(PracticeOverAnyLine, ALineCutInTheMiddleOfAMessageIsLostAndHalfAMessageNeverHeard)
+{
+	auto& login = InteractLogin::getInstance();
+	int replies = 0;
+	login.addEventListener(InteractLogin::LOGIN_OBTAINSERVERINFOSONTIMERESPONSE, [&] { ++replies; });
+	connect(SOCKETTYPE_LOGIN, server.address, server.port());
+	login.ObtainServerInfosOnTime();
+	frames(2);
+	EXPECT_EQ(replies, 1);
+	server.cutLines(1000);
+	login.ObtainServerInfosOnTime();
+	frames(3);
+	EXPECT_EQ(replies, 1);
+	EXPECT_GT(failures, 0);
+}
+
+TEST_F(Practice, EveryRequestIsAnsweredAndNoOneWayOneIs)
+{
+	const auto client = player("lv80");
+	for (const Message& message : Message::all()) {
+		if (message.isPush()) {
+			continue;
+		}
+		SCOPED_TRACE(message.name);
+		const std::string name = std::string(message.family) + "." + std::string(message.name);
+		client->heard.clear();
+		if (message.values.empty()) {
+			client->send(name);
+			client->listen();
+			EXPECT_TRUE(
+			    std::ranges::none_of(client->heard, [&](const auto& each) { return each.name == message.name; }));
+		} else {
+			const Value reply = client->ask(name);
+			const bool hasCode = message.values.front() == "em_error" || message.values.front() == "error";
+			EXPECT_EQ(reply[message.values.front()].isNone() && hasCode, false);
+		}
+	}
+}
+
+TEST_F(Practice, AccountsMayDoWhatTheirNamesSay)
+{
+	const struct {
+		std::string account;
+		int server_id;
+		int code;
+		bool hasPlayer;
+	} cases[] = {
+	    {"zhangfei", openServer, EMError::SUCCESS, true},     {"zhangfei", closedServer, EMError::FAILED, false},
+	    {"zhangfei", repairedServer, EMError::FAILED, false}, {"zhangfei", 1, EMError::FAILED, false},
+	    {"white", repairedServer, EMError::SUCCESS, true},    {"white", closedServer, EMError::FAILED, false},
+	    {"black", openServer, EMError::BLACK_USER, false},    {"banned", openServer, EMError::BLACK_USER, false},
+	    {"newcomer", openServer, EMError::SUCCESS, false},
+	};
+	for (const auto& [account, server_id, code, hasPlayer] : cases) {
+		SCOPED_TRACE(account + " " + std::to_string(server_id));
+		PlainClient guest = client();
+		const Value reply = guest.ask("loginMethodTwo", game(account, "secret", server_id));
+		EXPECT_EQ(reply["em_error"], code);
+		EXPECT_EQ(!reply["user"].isNone(), hasPlayer);
+		// The reason comes first: the client shows nothing for this code alone.
+		EXPECT_EQ(guest.heard.size(), code == EMError::BLACK_USER ? 1u : 0u);
+	}
+	EXPECT_EQ(player("lv10") ? server.player("lv10").level : 0, 10);
+	EXPECT_EQ(client().ask("loginAccount", {EMAccount::VELMIC, "banned", "secret", 1, 2})["em_error"],
+	          EMError::BLACK_USER);
+}
+
+TEST_F(Practice, ANewcomerCreatesARole)
+{
+	PlainClient newcomer = client();
+	const auto create = [&](const Value& name, int em_roleType = EMRoleType::FEMALE) {
+		return newcomer.ask("createUserMethodThree",
+		                    {name, EMAccount::VELMIC, em_roleType, "", "", "", "", 0, openServer});
+	};
+	EXPECT_EQ(create("貂蝉")["em_error"], EMError::ACCOUNT_ERROR);
+	newcomer.ask("loginMethodTwo", game("newcomer", "secret", openServer));
+	EXPECT_EQ(newcomer.ask("syncStatus")["em_error"], EMError::SUCCESS);
+	const Value offered = newcomer.ask("loadName", {EMRoleType::FEMALE})["random_name"];
+	EXPECT_NE(offered, "");
+	player("zhangfei");
+	EXPECT_EQ(create(server.player("zhangfei").name)["em_error"], EMError::USER_NAME_EXISTS);
+	EXPECT_EQ(create("")["em_error"], EMError::NAME_INVAID);
+	EXPECT_EQ(create("一二三四五六七八")["em_error"], EMError::NAME_INVAID);
+	EXPECT_EQ(create(offered, 7)["em_error"], EMError::NAME_INVAID);
+	const Value player = create(offered)["user"];
+	EXPECT_EQ(player["name"], offered);
+	EXPECT_EQ(player["em_roleType"], EMRoleType::FEMALE);
+	EXPECT_EQ(create("二乔")["em_error"], EMError::ACCOUNT_ERROR);
+}
+
+TEST_F(Practice, OthersVouchForAnAccountAndAGuestMayKeepTheirs)
+{
+	PlainClient guest = client();
+	const Value account = guest.ask("loginGuest")["account"];
+	const std::vector<Value> me = {account, "me", "token"};
+	EXPECT_EQ(guest.ask("bindingAccountFacebook", me)["account"], account);
+	EXPECT_EQ(guest.ask("bindingAccountFacebook", me)["em_error"], EMError::FACEBOOK_ACCOUNT_ALREADY_BINDING);
+	EXPECT_EQ(guest.ask("loginAccountFacebook", {"me", "token"})["account"], account);
+	EXPECT_NE(guest.ask("loginAccountGoogle", {"me", "token"})["account"], account);
+	const Value onPlatform = guest.ask("loginAccountCeneral", {EMAccount::Gavrel, "12", "me", "#NULL", "#NULL"});
+	EXPECT_EQ(
+	    guest.ask("loginAccount", {EMAccount::Gavrel, onPlatform["account"], onPlatform["pwd"], 1, 2})["em_error"],
+	    EMError::SUCCESS);
+	EXPECT_EQ(guest.ask("regist", {EMAccount::VELMIC, account, "mine", 7})["em_error"], EMError::USER_NAME_EXISTS);
+	EXPECT_EQ(guest.ask("regist", {EMAccount::VELMIC, "mine", "mine", 7})["@pwd"], 7);
+	EXPECT_EQ(guest.ask("updatePassword", {"mine", "guess", "new", 1, 2})["em_error"], EMError::ACCOUNT_PWD_FAILED);
+	EXPECT_EQ(guest.ask("updatePassword", {"mine", "mine", "new", 1, 2})["em_error"], EMError::SUCCESS);
+	EXPECT_EQ(guest.ask("loginAccount", {EMAccount::VELMIC, "mine", "new", 1, 2})["em_error"], EMError::SUCCESS);
+}
+
+TEST_F(Practice, WhatChangesIsToldBeforeTheAnswer)
+{
+	const auto client = player("lv80");
+	practice::Player& player = server.player("lv80");
+	player.coin += 5;
+	*player.items[2] = {.em_properties = EMProperties::PROP, .id = 3, .count = 258};
+	player.life.amount = 20;
+	client->ask("syncStatus");
+	std::vector<std::string> pushes;
+	for (const auto& [id, name, values] : client->heard) {
+		pushes.push_back(std::string(name) + " " + engine::describe(values));
+	}
+	EXPECT_EQ(pushes,
+	          (std::vector<std::string>{"pushUpdateLife {leftTime: 360, life: 20}", "pushUpdateCoin {coin: 800005}",
+	                                    "pushUpdateItemByPackIndex {item: 11 bytes, item_index: 2}"}));
+	EXPECT_EQ(client->heard[2].values["item"].text(), std::string("\x09\3\0\0\1\2\0\0\0\0\0", 11));
+}
+
+TEST_F(Practice, PlayersTalk)
+{
+	const auto one = player("guanyu");
+	const auto two = player("zhangfei");
+	const auto far = player("zhaoyun", 101);
+	const auto said = [](PlainClient& client) {
+		client.listen();
+		std::string lines;
+		for (const auto& [id, name, values] : std::exchange(client.heard, {})) {
+			lines += name == "pushChatMessage" ? values["chatVO"]["msg"].text() + ";" : "";
+		}
+		return lines;
+	};
+	one->ask("sayToWorld", {"hello"});
+	EXPECT_EQ(said(*one), "hello;");
+	EXPECT_EQ(said(*two), "hello;");
+	EXPECT_EQ(said(*far), "");
+	EXPECT_EQ(one->ask("sayToGuild", {"hello"})["em_error"], EMError::GUILD_NOT_MEMBER);
+	EXPECT_EQ(one->ask("sayToUser", {server.player("zhangfei").id, "psst"})["em_error"], EMError::SUCCESS);
+	EXPECT_EQ(said(*one), "");
+	EXPECT_EQ(said(*two), "psst;");
+	EXPECT_EQ(one->ask("sayToUser", {7, "psst"})["em_error"], EMError::CHAT_USER_OFF_LINE);
+	EXPECT_EQ(two->ask("loadMainSceneUserVOs")["user"].size(), 11u);
+}
+
+TEST_F(Practice, TestsCanRefuseKeepSilentAndPush)
+{
+	const auto client = player("guanyu");
+	server.refuse("sayToWorld", EMError::STRING_ILLEGAL);
+	EXPECT_EQ(client->ask("sayToWorld", {"hello"})["em_error"], EMError::STRING_ILLEGAL);
+	EXPECT_EQ(client->ask("sayToWorld", {"hello"})["em_error"], EMError::SUCCESS);
+	EXPECT_EQ(server.asked("sayToWorld"), 2);
+	client->heard.clear();
+
+	server.setSilent(true);
+	client->send("syncStatus");
+	server.push("pushServerCloseAlert", {60});
+	client->listen();
+	client->listen();
+	ASSERT_EQ(client->heard.size(), 1u);
+	EXPECT_EQ(client->heard[0].values["close_time"], 60);
+	server.setSilent(false);
+	client->listen();
+	EXPECT_EQ(client->heard.back().name, "syncStatus");
+
+	EXPECT_ANY_THROW(server.refuse("sayToWord", 1));
+	EXPECT_ANY_THROW(server.refuse("loadShopItems", 1)) << "two families have it";
+	EXPECT_ANY_THROW(server.push("pushServerCloseAlert", {1, 2}));
+}
+
+TEST_F(Practice, WhoSendsNonsenseIsCutOffAndNobodyElse)
+{
+	const auto witness = player("guanyu");
+	const std::string wrongLength("\xFF\xFF\xFF\xFF", 4);
+	const std::string endless("\x03\xFF\xFF\xFF", 4);
+	const std::string unreadable("\0\0\0\2\xFF\xFF", 6);
+	for (const std::string& nonsense : {wrongLength, unreadable, std::string("GET / HTTP/1.1\r\n")}) {
+		PlainClient wrong = client();
+		wrong.sendBytes(nonsense);
+		wrong.listen();
+		EXPECT_TRUE(wrong.isCut());
+	}
+	PlainClient odd = client();
+	odd.sendBytes(Frames::of(7) + Frames::of(Value::list({"loginAccount", 5})) + Frames::of(Value::list({101, "all"})) +
+	              endless);
+	odd.listen();
+	EXPECT_FALSE(odd.isCut());
+	EXPECT_EQ(witness->ask("syncStatus")["em_error"], EMError::SUCCESS);
+}
+
+TEST_F(Practice, WhoComesAgainTakesTheirOwnPlace)
+{
+	const auto first = player("guanyu");
+	const auto second = player("guanyu");
+	EXPECT_TRUE(first->isCut());
+	EXPECT_EQ(second->ask("syncStatus")["em_error"], EMError::SUCCESS);
+	EXPECT_TRUE(server.player("guanyu").online());
+}
