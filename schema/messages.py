@@ -187,6 +187,7 @@ def parameters(names):
 def read_ids():
     """{(family, name): (line, id)}"""
     ids = {}
+    family = None
     for line in common.lines("messages-ids.list"):
         if not line.indented:
             family = line.text
@@ -210,6 +211,8 @@ def read():
                 raise line.mistake("not a new family and its server")
             families[head[1]] = []
             continue
+        if not families:
+            raise line.mistake("not below a family")
         message = Message(line, *head.groups())
         if not message.id:
             line, message.id = ids.pop((message.family, message.name), (line, None))
