@@ -1,4 +1,5 @@
 #include "engine/Engine.h"
+#include "engine/Json.h"
 #include "engine/Layout.h"
 
 #include <benchmark/benchmark.h>
@@ -25,9 +26,9 @@ Value hundredControls()
 void firstTime(benchmark::State& state)
 {
 	Engine running;
-	const Value description = hundredControls();
+	const std::string file = writeJson(hundredControls());
 	for (auto _ : state) {
-		layouts().build("Screen", description);
+		layouts().build("Screen", *readJson(file));
 		running.frame(0);
 	}
 }

@@ -37,11 +37,13 @@ void EditBox::tell(Event event)
 
 void EditBox::focusChanged(bool focused)
 {
+	unfinished.clear();
 	tell(focused ? Event::Began : Event::Ended);
 }
 
 void EditBox::typed(std::string_view added)
 {
+	unfinished.clear();
 	std::string content = text();
 	std::size_t length = characterCount(content);
 	for (std::size_t position = 0; position < added.size();) {
@@ -83,6 +85,7 @@ std::string EditBox::visibleText() const
 			shown += "●";
 		}
 	}
+	shown += unfinished;
 	std::size_t start = 0;
 	const double room = contentSize().width - 2 * margin - caption->style().size / 2;
 	while (start < shown.size() && textWidth(std::string_view(shown).substr(start), caption->style().size) > room) {

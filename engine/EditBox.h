@@ -26,6 +26,7 @@ public:
 	void focusChanged(bool focused) override;
 	void typed(std::string_view text) override;
 	void erased() override;
+	void composing(std::string_view text) override { unfinished = text; }
 
 protected:
 	std::shared_ptr<Widget> another() const override;
@@ -35,6 +36,7 @@ private:
 	// What is seen of the text: its end, masked where need be.
 	std::string visibleText() const;
 
+	std::string unfinished;
 	std::size_t longest = 0;
 	bool isPassword = false;
 	std::function<void(Event)> editHandler;

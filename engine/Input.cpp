@@ -263,6 +263,13 @@ void Input::erase()
 	}
 }
 
+void Input::compose(std::string_view unfinished)
+{
+	if (Node* node = focus()) {
+		node->composing(unfinished);
+	}
+}
+
 Input& input()
 {
 	return single<Input>();

@@ -39,6 +39,7 @@ public:
 	void releaseKey(Key key);
 	void type(std::string_view text);
 	void erase();
+	void compose(std::string_view unfinished);
 
 	// The control that hears what is typed.
 	void setFocus(Node* node);

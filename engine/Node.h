@@ -131,6 +131,8 @@ public:
 	virtual void focusChanged(bool) {}
 	virtual void typed(std::string_view) {}
 	virtual void erased() {}
+	// What an input method has so far; "" when it has been typed or dropped.
+	virtual void composing(std::string_view) {}
 
 	// The two roads. The director and the tree walk them; nobody else does.
 	void enter();

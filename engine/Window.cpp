@@ -127,6 +127,7 @@ void Window::handle(const SDL_Event& event)
 		}
 		break;
 	case SDL_TEXTINPUT: input().type(event.text.text); break;
+	case SDL_TEXTEDITING: input().compose(event.edit.text); break;
 	case SDL_KEYDOWN:
 		if (event.key.keysym.sym == SDLK_BACKSPACE) {
 			input().erase();

@@ -1,6 +1,7 @@
 #include "tests/Screen.h"
 
 #include "engine/Director.h"
+#include "engine/EditBox.h"
 #include "engine/Events.h"
 #include "engine/Input.h"
 #include "engine/Log.h"
@@ -11,6 +12,21 @@
 #include <utility>
 
 using namespace engine;
+
+namespace {
+
+std::string writtenOn(const Widget& widget)
+{
+	std::string text = widget.text();
+	for (const NodePtr& child : widget.children()) {
+		if (const auto* inside = dynamic_cast<const Widget*>(child.get()); inside && text.empty()) {
+			text = writtenOn(*inside);
+		}
+	}
+	return text;
+}
+
+} // namespace
 
 Screen::Screen(Engine::Settings settings) : running(std::move(settings)), scene(make<Scene>())
 {
@@ -64,7 +80,7 @@ bool Screen::shown(std::string_view name)
 
 std::string Screen::text(std::string_view name)
 {
-	return control(name).text();
+	return writtenOn(control(name));
 }
 
 void Screen::hold(std::string_view name)
@@ -105,13 +121,13 @@ void Screen::tapAt(Point point)
 void Screen::type(std::string_view name, std::string_view text)
 {
 	tap(name);
-	while (!control(name).text().empty()) {
-		const std::string before = control(name).text();
+	auto* box = dynamic_cast<EditBox*>(input().focus());
+	if (!box) {
+		ADD_FAILURE() << name << " can't be typed into";
+		return;
+	}
+	while (!box->text().empty()) {
 		input().erase();
-		if (control(name).text() == before) {
-			ADD_FAILURE() << name << " can't be typed into";
-			return;
-		}
 	}
 	input().type(text);
 	frames();

@@ -28,7 +28,7 @@ protected:
 	void hold(std::string_view name);
 	void move(engine::Point distance);
 	void release();
-	// Taps an edit box and writes into it in place of what it held.
+	// Taps an edit box, or the panel around it, and writes in place of what it held.
 	void type(std::string_view name, std::string_view text);
 	void pressBack();
 
@@ -37,6 +37,7 @@ protected:
 	bool exists(std::string_view name);
 	// It and everything around it is visible.
 	bool shown(std::string_view name);
+	// What is written on the control, else on the first one in it.
 	std::string text(std::string_view name);
 
 	// What was logged since the last time.
