@@ -57,14 +57,19 @@ public:
 	// A new tree, which belongs to nobody yet. The file is read once. A missing or broken one costs one log line,
 	// and an empty panel stands in for it.
 	std::shared_ptr<Widget> load(std::string_view file);
-	// The same from what a file would say.
+	// One control of it alone, as lists need it for each of their rows; none when the file has no such control. Unless
+	// the file says where it stands, it fits the lower left corner of what it is added to.
+	std::shared_ptr<Widget> loadCell(std::string_view file, std::string_view name);
+	// A tree from what a file would say.
 	std::shared_ptr<Widget> build(std::string_view name, const Value& description);
 
 	// What was loaded under this name; with or without a folder and ".json".
 	std::shared_ptr<Layout> find(std::string_view file) const;
 
 private:
-	std::shared_ptr<Widget> copyOf(Layout& layout);
+	std::shared_ptr<Layout> read(std::string_view file);
+	std::shared_ptr<Layout> add(std::string_view name, const Value& description);
+	std::shared_ptr<Widget> copyOf(Layout& layout, const Blueprint& plan);
 	// The window has another shape: every control that still stands where its layout put it moves along.
 	void follow();
 

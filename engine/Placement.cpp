@@ -384,6 +384,19 @@ void Placement::arrangeTop(const Row& row, Rect area) const
 
 } // namespace
 
+const Blueprint* Blueprint::find(std::string_view wanted) const
+{
+	if (name == wanted) {
+		return this;
+	}
+	for (const Blueprint& child : children) {
+		if (const Blueprint* found = child.find(wanted)) {
+			return found;
+		}
+	}
+	return nullptr;
+}
+
 void place(Blueprint& root, Size window)
 {
 	const Size size = root.size.value_or(window);

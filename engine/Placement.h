@@ -6,6 +6,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace engine {
@@ -37,6 +38,7 @@ struct Blueprint {
 
 	std::string name;
 	std::size_t number = 0; // in the order of the file, parents first
+	std::size_t count = 1;  // with all that is in it
 	Kind kind = Kind::Panel;
 	std::shared_ptr<Widget> (*create)() = nullptr;
 	std::optional<Point> pos;
@@ -54,6 +56,9 @@ struct Blueprint {
 	Size extent;
 	Size inside; // of a scroll view: larger than itself where need be
 	double scale = 1;
+
+	// This one or the first one in it.
+	const Blueprint* find(std::string_view wanted) const;
 };
 
 // Finds a place for everything that its file gives none. The rules, for authors of layouts:

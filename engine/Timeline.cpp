@@ -23,19 +23,6 @@ const std::map<std::string_view, Apply> properties{
     {"visible", [](Widget& control, const Blueprint&, Point value) { control.setVisible(value.x != 0); }},
 };
 
-const Blueprint* find(const Blueprint& plan, std::string_view name)
-{
-	if (plan.name == name) {
-		return &plan;
-	}
-	for (const Blueprint& child : plan.children) {
-		if (const Blueprint* found = find(child, name)) {
-			return found;
-		}
-	}
-	return nullptr;
-}
-
 } // namespace
 
 void Timelines::play(std::string_view name, std::string_view action, std::function<void()> ended)
@@ -69,7 +56,7 @@ void Timelines::read(Playing& playing)
 	for (const Value& described : timeline["tracks"].items()) {
 		const std::string& name = described["control"].text();
 		const auto property = properties.find(described["property"].text());
-		const Blueprint* plan = find(playing.layout->root, name);
+		const Blueprint* plan = playing.layout->root.find(name);
 		if (!plan || property == properties.end()) {
 			log("layout \"" + playing.name + "\": the timeline \"" + playing.action + "\" can't move the " +
 			    described["property"].text() + " of \"" + name + "\"");

@@ -150,6 +150,21 @@ TEST_F(LayoutFiles, AWiderWindowMovesWhatStillStandsInItsPlace)
 	EXPECT_EQ(area(control("bar")), (Rect{0, 600, 960, 40}));
 }
 
+TEST_F(LayoutFiles, ACellComesAloneAndFitsTheCornerOfItsParent)
+{
+	build(R"({"name": "Cells", "kind": "panel", "children": [
+		{"name": "other", "kind": "panel", "children": [{"name": "a", "kind": "text"}]},
+		{"name": "Panel_Server", "kind": "panel", "children": [{"name": "T_Server_name", "kind": "text"}]},
+		{"name": "badge", "kind": "image", "pos": [70, 90]}]})");
+	const auto cell = layouts().loadCell("Trial", "Panel_Server");
+	EXPECT_EQ(cell->position(), (Point{0, 0}));
+	EXPECT_TRUE(cell->find("T_Server_name"));
+	EXPECT_EQ(cell->parent(), nullptr);
+	EXPECT_EQ(layouts().loadCell("Trial", "badge")->position(), (Point{70, 90}));
+	EXPECT_EQ(layouts().loadCell("Trial", "Panel_Sever"), nullptr);
+	EXPECT_EQ(logged(), (std::vector<std::string>{"no \"Panel_Sever\" in layout \"Trial\""}));
+}
+
 TEST_F(LayoutFiles, MistakesCostOneLineEach)
 {
 	build(R"({"name": "root", "kind": "panel", "children": [
