@@ -95,7 +95,7 @@ Size extentOf(const std::vector<Row>& rows, double gap)
 	return extent;
 }
 
-// Works at one scale; what doesn't fit is tried again at a smaller one.
+// Works at one scale; a panel without room for everything at this one takes a smaller one.
 class Placement {
 public:
 	explicit Placement(double scale) : scale(scale) {}
@@ -105,8 +105,12 @@ public:
 	static void arrange(Blueprint& panel, double scale, double along = 1);
 
 private:
+	static double fittingScale(Blueprint& panel, double scale);
+	bool fits(Blueprint& panel) const;
+	void fill(Blueprint& panel) const;
 	double gap() const { return 10 * scale; }
 	double margin() const { return 14 * scale; }
+	double roomIn(const Blueprint& panel) const;
 
 	// How large things would like to be. A panel's own answer leaves those in it with theirs.
 	Size natural(Blueprint& control, double room) const;
@@ -115,11 +119,10 @@ private:
 	void measureChildren(Blueprint& panel, double room) const;
 
 	std::vector<Row> rows(Blueprint& panel, double room) const;
-	void arrange(std::vector<Row>& rows, Size inner) const;
+	void arrange(std::vector<Row>& rows, Rect area) const;
 	void arrange(const Row& row, Rect area) const;
 	void arrangeTop(const Row& row, Rect area) const;
 	void pile(Blueprint& panel) const;
-	void fillScroll(Blueprint& view) const;
 	void stand(Blueprint& control, double along) const;
 
 	double scale;
@@ -243,44 +246,76 @@ std::vector<Row> Placement::rows(Blueprint& panel, double room) const
 
 void Placement::arrange(Blueprint& panel, double scale, double along)
 {
-	constexpr double smaller = 0.9;
-	constexpr double smallest = 0.5;
-	const Size size = panel.extent;
-	while (true) {
-		const Placement placement(scale);
-		const Size inner{size.width - 2 * placement.margin(), size.height - 2 * placement.margin()};
-		placement.measureChildren(panel, inner.width);
-		if (panel.kind == Kind::Scroll) {
-			placement.fillScroll(panel);
-			break;
-		}
-		if (panel.kind == Kind::List) {
-			break; // It stacks its items by itself.
-		}
-		if (panel.kind == Kind::Page || panel.flow == Flow::Pile) {
-			placement.pile(panel);
-			break;
-		}
-		std::vector<Row> rows = placement.rows(panel, inner.width);
-		const Size needed = extentOf(rows, placement.gap());
-		const bool fits = needed.width <= inner.width + rounding && needed.height <= inner.height + rounding;
-		if (fits || scale * smaller < smallest) {
-			placement.arrange(rows, inner);
-			break;
-		}
-		scale *= smaller;
-	}
+	scale = fittingScale(panel, scale);
+	const Placement placement(scale);
+	placement.fill(panel);
 	for (Blueprint& child : panel.children) {
 		child.scale = scale;
 		if (child.pos) {
-			Placement(scale).stand(child, along);
+			placement.stand(child, along);
 		} else if (fillsItsPanel(child)) {
-			put(child, {0, 0, size.width, size.height});
+			put(child, {0, 0, panel.extent.width, panel.extent.height});
 		}
 		if (!child.children.empty()) {
 			arrange(child, scale);
 		}
 	}
+}
+
+// The largest scale, from the given one downwards, at which everything has room.
+double Placement::fittingScale(Blueprint& panel, double scale)
+{
+	if (panel.kind != Kind::Panel || panel.flow == Flow::Pile) {
+		return scale;
+	}
+	constexpr double step = 0.9;
+	constexpr double smallest = 0.5;
+	double smaller = scale;
+	while (!Placement(smaller).fits(panel)) {
+		if (smaller * step < smallest) {
+			// Where the file gives a size, nothing is gained by making the rest smaller.
+			const bool isGiven =
+			    std::ranges::any_of(panel.children, [](const Blueprint& child) { return child.size.has_value(); });
+			return isGiven ? scale : smaller;
+		}
+		smaller *= step;
+	}
+	return smaller;
+}
+
+double Placement::roomIn(const Blueprint& panel) const
+{
+	return panel.size ? panel.extent.width : panel.extent.width - 2 * margin();
+}
+
+// Margins give way before anything becomes smaller.
+bool Placement::fits(Blueprint& panel) const
+{
+	measureChildren(panel, roomIn(panel));
+	const Size needed = extentOf(rows(panel, roomIn(panel)), gap());
+	return needed.width <= panel.extent.width + rounding && needed.height <= panel.extent.height + rounding;
+}
+
+void Placement::fill(Blueprint& panel) const
+{
+	measureChildren(panel, roomIn(panel));
+	if (panel.kind == Kind::List) {
+		return; // It stacks its items by itself.
+	}
+	if (panel.kind == Kind::Page || panel.flow == Flow::Pile) {
+		pile(panel);
+		return;
+	}
+	std::vector<Row> lines = rows(panel, roomIn(panel));
+	const Size needed = extentOf(lines, gap());
+	Size size = panel.extent;
+	if (panel.kind == Kind::Scroll) {
+		size.height = std::max(size.height, needed.height + 2 * margin());
+		panel.inside = size;
+	}
+	const double side = std::clamp((size.width - needed.width) / 2, 0.0, margin());
+	const double edge = std::clamp((size.height - needed.height) / 2, 0.0, margin());
+	arrange(lines, {side, edge, size.width - 2 * side, size.height - 2 * edge});
 }
 
 // Where the file says.
@@ -307,20 +342,11 @@ void Placement::pile(Blueprint& panel) const
 	}
 }
 
-void Placement::fillScroll(Blueprint& view) const
+void Placement::arrange(std::vector<Row>& rows, Rect area) const
 {
-	const double width = view.extent.width - 2 * margin();
-	std::vector<Row> lines = rows(view, width);
-	const double height = std::max(view.extent.height - 2 * margin(), extentOf(lines, gap()).height);
-	view.inside = {view.extent.width, height + 2 * margin()};
-	arrange(lines, {width, height});
-}
-
-void Placement::arrange(std::vector<Row>& rows, Size inner) const
-{
-	const double spare = std::max(0.0, inner.height - extentOf(rows, gap()).height);
+	const double spare = std::max(0.0, area.height - extentOf(rows, gap()).height);
 	const auto stretching = std::ranges::count_if(rows, &Row::stretches);
-	double top = margin() + inner.height;
+	double top = area.y + area.height;
 	bool isBelowTitle = false;
 	for (Row& row : rows) {
 		if (row.stretches) {
@@ -331,7 +357,7 @@ void Placement::arrange(std::vector<Row>& rows, Size inner) const
 			top -= spare / 2;
 		}
 		top -= row.height;
-		arrange(row, {margin(), top, inner.width, row.height});
+		arrange(row, {area.x, top, area.width, row.height});
 		top -= gap();
 	}
 }

@@ -125,6 +125,18 @@ TEST_F(LayoutFiles, WhatTheFileGivesHolds)
 	EXPECT_TRUE(logged().empty());
 }
 
+TEST_F(LayoutFiles, WhatHasASizeMakesNothingElseSmaller)
+{
+	build(R"({"name": "root", "kind": "panel", "children": [
+		{"name": "toast", "kind": "panel", "size": [520, 60], "children": [
+			{"name": "line", "kind": "text", "size": [500, 50]}]},
+		{"name": "small", "kind": "panel", "size": [100, 60], "children": [
+			{"name": "large", "kind": "image", "size": [300, 300]}, {"name": "word", "kind": "text"}]}]})");
+	EXPECT_EQ(control("line").fontSize(), 24);
+	EXPECT_EQ(control("word").fontSize(), 24);
+	EXPECT_EQ(control("large").contentSize(), (Size{300, 300}));
+}
+
 TEST_F(LayoutFiles, AWiderWindowMovesWhatStillStandsInItsPlace)
 {
 	const auto root = build(R"({"name": "root", "kind": "panel", "children": [
