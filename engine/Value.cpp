@@ -55,6 +55,11 @@ Value Value::record(std::vector<Field> fields)
 	return std::make_shared<Table>(std::vector<Value>(), std::move(fields));
 }
 
+const Value& Object::field(std::string_view) const
+{
+	return none;
+}
+
 bool Value::flag() const
 {
 	const bool* flag = std::get_if<bool>(&data);
@@ -97,6 +102,9 @@ const Value& Value::operator[](std::int64_t position) const
 
 const Value& Value::operator[](std::string_view name) const
 {
+	if (const auto* object = std::get_if<std::shared_ptr<Object>>(&data)) {
+		return (*object)->field(name);
+	}
 	const auto* table = std::get_if<std::shared_ptr<Table>>(&data);
 	return table ? (*table)->get(name) : none;
 }

@@ -15,11 +15,14 @@
 namespace engine {
 
 class Table;
+class Value;
 
 // Anything with an identity of its own that travels inside values: a node, a model, a design row.
 class Object {
 public:
 	virtual ~Object() = default;
+	// What a value that holds the object reads by this name.
+	virtual const Value& field(std::string_view name) const;
 };
 
 // A byte string. Equal to a text with the same bytes, but the wire keeps the two apart.

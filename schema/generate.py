@@ -5,6 +5,7 @@ import constants
 import enumerations
 import messages
 import packed
+import records
 import texts
 
-common.run([enumerations.generate, texts.generate, constants.generate, messages.generate, packed.generate])
+common.run([part.generate for part in (constants, enumerations, messages, packed, records, texts)])
