@@ -96,6 +96,8 @@ struct Transform {
 		}
 		return {low.x, low.y, high.x - low.x, high.y - low.y};
 	}
+
+	bool operator==(const Transform&) const = default;
 };
 
 } // namespace engine

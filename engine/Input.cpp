@@ -20,7 +20,7 @@ Node* topmost(Node& node, Point world, int globalZ)
 	}
 	const Point inside = node.toWorld().inverse() * world;
 	const bool hit = Rect{0, 0, node.contentSize().width, node.contentSize().height}.contains(inside);
-	if (node.clipsChildren() && !hit) {
+	if ((node.clipsChildren() && !hit) || node.hole().contains(inside)) {
 		return nullptr;
 	}
 	globalZ -= node.globalZ();

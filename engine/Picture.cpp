@@ -7,76 +7,176 @@
 #include "engine/Single.h"
 
 #include <SDL_image.h>
+#include <pixman.h>
 
+#include <algorithm>
 #include <cstdio>
 
 namespace engine {
 
 namespace {
 
-std::shared_ptr<SDL_Surface> decode(const std::string& bytes)
+std::uint32_t* rowOf(const Pixels& pixels, int y)
 {
+	return pixman_image_get_data(pixels.get()) + y * (pixman_image_get_stride(pixels.get()) / 4);
+}
+
+int widthOf(const Pixels& pixels)
+{
+	return pixman_image_get_width(pixels.get());
+}
+
+int heightOf(const Pixels& pixels)
+{
+	return pixman_image_get_height(pixels.get());
+}
+
+// An image file of any usual format.
+Pixels decode(const std::string& bytes)
+{
+	using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 	SDL_RWops* const source = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
-	SDL_Surface* const image = source ? IMG_Load_RW(source, 1) : nullptr;
-	SDL_Surface* const plain = image ? SDL_ConvertSurfaceFormat(image, SDL_PIXELFORMAT_ARGB8888, 0) : nullptr;
-	SDL_FreeSurface(image);
-	return plain ? std::shared_ptr<SDL_Surface>(plain, SDL_FreeSurface) : nullptr;
-}
-
-PicturePtr whole(std::shared_ptr<SDL_Surface> pixels)
-{
-	if (!pixels) {
-		return nullptr;
+	const Surface image(source ? IMG_Load_RW(source, 1) : nullptr, SDL_FreeSurface);
+	const Surface plain(image ? SDL_ConvertSurfaceFormat(image.get(), SDL_PIXELFORMAT_ARGB8888, 0) : nullptr,
+	                    SDL_FreeSurface);
+	Pixels pixels = plain ? makePicture(plain->w, plain->h) : nullptr;
+	if (pixels) {
+		SDL_PremultiplyAlpha(plain->w, plain->h, SDL_PIXELFORMAT_ARGB8888, plain->pixels, plain->pitch,
+		                     SDL_PIXELFORMAT_ARGB8888, rowOf(pixels, 0), pixman_image_get_stride(pixels.get()));
 	}
-	const Rect part{0, 0, static_cast<double>(pixels->w), static_cast<double>(pixels->h)};
-	return std::make_shared<const Picture>(std::move(pixels), part);
+	return pixels;
 }
 
-// "{{2,2},{64,32}}"
-Rect rectangle(const std::string& text)
-{
-	Rect rect;
-	const int read = std::sscanf(text.c_str(), "{{%lf,%lf},{%lf,%lf}}", &rect.x, &rect.y, &rect.width, &rect.height);
-	return read == 4 ? rect : Rect{};
-}
+// One frame of a sheet: a part of it that may lie on its side there, and whose empty margins were cut off.
+struct Frame {
+	int x = 0;
+	int y = 0;
+	int width = 0;
+	int height = 0;
+	bool isTurned = false;
+	int left = 0;
+	int top = 0;
+	int fullWidth = 0;
+	int fullHeight = 0;
+
+	// The two forms of such lists have different names for the same.
+	explicit Frame(const Value& frame)
+	{
+		const auto field = [&frame](std::string_view name, std::string_view newer) -> const Value& {
+			return frame[name] ? frame[name] : frame[newer];
+		};
+		const auto text = [&field](std::string_view name, std::string_view newer) {
+			return field(name, newer).text().c_str();
+		};
+		double right = 0;
+		double up = 0;
+		isTurned = field("rotated", "textureRotated").flag();
+		std::sscanf(text("frame", "textureRect"), "{{%d,%d},{%d,%d}}", &x, &y, &width, &height);
+		std::sscanf(text("offset", "spriteOffset"), "{%lf,%lf}", &right, &up);
+		if (std::sscanf(text("sourceSize", "spriteSourceSize"), "{%d,%d}", &fullWidth, &fullHeight) != 2) {
+			fullWidth = width;
+			fullHeight = height;
+		}
+		left = margin(fullWidth, width, right);
+		top = margin(fullHeight, height, -up);
+	}
+
+	static int margin(double whole, double part, double moved)
+	{
+		return static_cast<int>(std::clamp((whole - part) / 2 + moved, -1.0, 1e6));
+	}
+
+	Pixels cut(const Pixels& sheet) const
+	{
+		const auto fits = [](int start, int length, int room) {
+			return start >= 0 && length > 0 && length <= room && start <= room - length;
+		};
+		const bool isInside = fits(x, isTurned ? height : width, widthOf(sheet)) &&
+		                      fits(y, isTurned ? width : height, heightOf(sheet)) && fits(left, width, fullWidth) &&
+		                      fits(top, height, fullHeight);
+		Pixels whole = isInside ? makePicture(fullWidth, fullHeight) : nullptr;
+		for (int row = 0; whole && row < height; ++row) {
+			for (int column = 0; column < width; ++column) {
+				rowOf(whole, top + row)[left + column] =
+				    isTurned ? rowOf(sheet, y + column)[x + height - 1 - row] : rowOf(sheet, y + row)[x + column];
+			}
+		}
+		return whole;
+	}
+};
 
 } // namespace
 
-Picture::Picture(std::shared_ptr<SDL_Surface> pixels, Rect part) : part(part), pixels(std::move(pixels)) {}
-
-std::shared_ptr<SDL_Surface> Pictures::read(const std::string& file)
+Size Picture::size() const
 {
-	const auto bytes = files().exists(file) ? files().read(file) : std::nullopt;
-	auto pixels = bytes ? decode(*bytes) : nullptr;
-	if (!pixels) {
-		log((bytes ? "not a picture: " : "no such picture: ") + file);
+	return {static_cast<double>(widthOf(pixels)), static_cast<double>(heightOf(pixels))};
+}
+
+const Pixels& Picture::tinted(Color color) const
+{
+	if (color == Color{}) {
+		return pixels;
+	}
+	if (constexpr std::size_t most = 8; copies.size() > most) {
+		copies.clear();
+	}
+	Pixels& copy = copies[color.red << 16 | color.green << 8 | color.blue];
+	if (copy) {
+		return copy;
+	}
+	copy = makePicture(widthOf(pixels), heightOf(pixels));
+	for (int y = 0; y < heightOf(pixels); ++y) {
+		for (int x = 0; x < widthOf(pixels); ++x) {
+			const std::uint32_t pixel = rowOf(pixels, y)[x];
+			const auto channel = [pixel](int shift, int light) {
+				return (pixel >> shift & 0xFF) * static_cast<std::uint32_t>(std::clamp(light, 0, 255)) / 255 << shift;
+			};
+			rowOf(copy, y)[x] =
+			    (pixel & 0xFF000000) | channel(16, color.red) | channel(8, color.green) | channel(0, color.blue);
+		}
+	}
+	return copy;
+}
+
+Pixels Pictures::read(const std::string& name)
+{
+	const auto file = files().find(name);
+	const auto bytes = file ? readFile(*file) : std::nullopt;
+	Pixels pixels = bytes ? decode(*bytes) : nullptr;
+	if (!pixels && complaints.insert(name).second) {
+		log((file ? "not a picture: " : "no such picture: ") + name);
 	}
 	return pixels;
 }
 
 PicturePtr Pictures::find(std::string_view name)
 {
+	if (name.empty()) {
+		return nullptr;
+	}
 	if (const auto frame = frames.find(name); frame != frames.end()) {
 		return frame->second;
 	}
-	if (const auto known = loaded.find(name); known != loaded.end()) {
-		return known->second;
+	auto known = loaded.find(name);
+	if (known == loaded.end()) {
+		const std::string file(name);
+		const Pixels pixels = read(file);
+		known = loaded.emplace(file, pixels ? std::make_shared<Picture>(pixels) : nullptr).first;
 	}
-	const std::string file(name);
-	return loaded[file] = name.empty() ? nullptr : whole(read(file));
+	return known->second;
 }
 
 void Pictures::load(const std::string& name, std::function<void()> done, Life owner)
 {
-	const bool known = frames.contains(name) || loaded.contains(name);
-	const auto file = known ? std::nullopt : files().find(name);
+	const bool isKnown = frames.contains(name) || loaded.contains(name);
+	const auto file = isKnown ? std::nullopt : files().find(name);
 	background().run(
 	    [this, name, file, done = std::move(done)](std::stop_token) -> Background::Result {
 		    const auto bytes = file ? readFile(*file) : std::nullopt;
-		    const auto pixels = bytes ? decode(*bytes) : nullptr;
+		    const Pixels pixels = bytes ? decode(*bytes) : nullptr;
 		    return [this, name, pixels, done] {
 			    if (pixels) {
-				    loaded.try_emplace(name, whole(pixels));
+				    loaded.try_emplace(name, std::make_shared<Picture>(pixels));
 			    }
 			    done();
 		    };
@@ -86,32 +186,25 @@ void Pictures::load(const std::string& name, std::function<void()> done, Life ow
 
 void Pictures::addFrames(std::string_view plist)
 {
-	const std::string file(plist);
-	const auto text = files().read(file);
-	const Value sheet = text ? readPropertyList(*text) : Value();
-	const std::string folder = file.substr(0, file.find_last_of('/') + 1);
-	const std::string image = sheet["metadata"]["textureFileName"].text();
-	const auto pixels = image.empty() ? nullptr : read(folder + image);
-	if (!pixels) {
-		log("no pictures in " + file);
+	const auto text = files().read(plist);
+	const Value list = text ? readPropertyList(*text) : Value();
+	const std::string folder(plist.substr(0, plist.find_last_of('/') + 1));
+	const Pixels sheet = text ? read(folder + list["metadata"]["textureFileName"].text()) : nullptr;
+	if (!sheet) {
 		return;
 	}
-	const Rect whole{0, 0, static_cast<double>(pixels->w), static_cast<double>(pixels->h)};
-	for (const auto& [name, frame] : sheet["frames"].fields()) {
-		const Rect part = rectangle((frame["frame"] ? frame["frame"] : frame["textureRect"]).text());
-		const bool inside = part.width > 0 && part.height > 0 && part.x >= 0 && part.y >= 0 &&
-		                    part.x + part.width <= whole.width && part.y + part.height <= whole.height;
-		if (inside) {
-			frames[name] = std::make_shared<const Picture>(pixels, part);
+	for (const auto& [name, frame] : list["frames"].fields()) {
+		if (const Pixels pixels = Frame(frame).cut(sheet)) {
+			frames[name] = std::make_shared<Picture>(pixels);
 		} else {
-			log("no place in the sheet for " + name + " of " + file);
+			log("the sheet " + std::string(plist) + " has no place for " + name);
 		}
 	}
 }
 
 void Pictures::freeUnused()
 {
-	std::erase_if(loaded, [](const auto& entry) { return entry.second && entry.second.use_count() == 1; });
+	std::erase_if(loaded, [](const auto& entry) { return entry.second.use_count() <= 1; });
 }
 
 Pictures& pictures()

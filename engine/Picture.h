@@ -2,26 +2,29 @@
 
 #include "engine/Geometry.h"
 #include "engine/Life.h"
+#include "engine/Pixels.h"
 
 #include <functional>
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <string_view>
 
-struct SDL_Surface;
-
 namespace engine {
 
-// The pixels of an image file, or of a part of one.
-class Picture : public Living {
+// An image file, or one frame of a sheet.
+class Picture {
 public:
-	Picture(std::shared_ptr<SDL_Surface> pixels, Rect part);
+	explicit Picture(Pixels pixels) : pixels(std::move(pixels)) {}
 
-	Size size() const { return {part.width, part.height}; }
-	// Counted from the top left corner of the pixels.
-	const Rect part;
-	const std::shared_ptr<SDL_Surface> pixels;
+	Size size() const;
+	// As it looks in light of this colour; white leaves it as it is.
+	const Pixels& tinted(Color color) const;
+
+private:
+	Pixels pixels;
+	mutable std::map<int, Pixels> copies;
 };
 
 using PicturePtr = std::shared_ptr<const Picture>;
@@ -35,15 +38,16 @@ public:
 	void load(const std::string& name, std::function<void()> loaded, Life owner = Life::endless());
 	// The pictures of a sheet stay known to the end of the run.
 	void addFrames(std::string_view plist);
-	// Nothing that a node still shows is touched.
+	// Nothing that a node still shows is touched. What was missing is looked for again.
 	void freeUnused();
 
 private:
-	std::shared_ptr<SDL_Surface> read(const std::string& file);
+	Pixels read(const std::string& name);
 
 	std::map<std::string, PicturePtr, std::less<>> frames;
 	// Missing ones too, as none.
 	std::map<std::string, PicturePtr, std::less<>> loaded;
+	std::set<std::string> complaints;
 };
 
 Pictures& pictures();

@@ -2,57 +2,62 @@
 
 #include "engine/Canvas.h"
 #include "engine/Director.h"
+#include "engine/EditBox.h"
 #include "engine/Engine.h"
 #include "engine/Input.h"
 #include "engine/Log.h"
 #include "engine/Process.h"
 
 #include <SDL.h>
-#include <SDL_image.h>
+#include <pixman.h>
 
 #include <algorithm>
 #include <cstdlib>
-#include <optional>
+#include <memory>
 
 namespace engine {
 
+namespace {
+
+constexpr Size firstSize{960, 640};
+
+} // namespace
+
 struct Window::State {
+	using Texture = std::unique_ptr<SDL_Texture, decltype(&SDL_DestroyTexture)>;
+
 	SDL_Window* window = nullptr;
 	SDL_Renderer* renderer = nullptr;
-	std::optional<Canvas> canvas;
+	Canvas canvas{firstSize};
+	Texture screen{nullptr, SDL_DestroyTexture};
+	SDL_Rect typing{};
 	bool closed = false;
 	bool touched = false;
 };
 
 Window::Window(const char* title) : state(std::make_unique<State>())
 {
-	constexpr int width = 960;
-	constexpr int height = 640;
-	// Without a desktop SDL says why; nothing can be shown then.
-	if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
-		log(std::string("no window: ") + SDL_GetError());
-		state->closed = true;
-		return;
-	}
-	SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
 	SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
-	state->window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
-	                                 SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-	state->renderer = SDL_CreateRenderer(state->window, -1, SDL_RENDERER_PRESENTVSYNC);
+	SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
+	if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0) {
+		state->window =
+		    SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, static_cast<int>(firstSize.width),
+		                     static_cast<int>(firstSize.height), SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+		state->renderer = state->window ? SDL_CreateRenderer(state->window, -1, SDL_RENDERER_PRESENTVSYNC) : nullptr;
+	}
 	if (!state->renderer) {
 		log(std::string("no window: ") + SDL_GetError());
-		state->closed = true;
 		return;
 	}
-	state->canvas.emplace(state->renderer);
-	director().setCanvas(&*state->canvas);
-	SDL_StartTextInput();
+	state->canvas.onChange([this] { show(); });
+	director().setCanvas(&state->canvas);
+	SDL_StopTextInput();
 }
 
 Window::~Window()
 {
 	director().setCanvas(nullptr);
-	state->canvas.reset();
+	state->screen.reset();
 	if (state->renderer) {
 		SDL_DestroyRenderer(state->renderer);
 	}
@@ -66,73 +71,128 @@ int Window::run()
 {
 	// After a pause, by a debugger or a sleeping computer, the game goes on where it was.
 	constexpr double longest = 0.25;
-	constexpr double shortest = 1.0 / 60;
-	Uint64 before = SDL_GetPerformanceCounter();
+	constexpr double pace = 1.0 / 60;
+	const auto seconds = [start = SDL_GetPerformanceCounter()] {
+		return static_cast<double>(SDL_GetPerformanceCounter() - start) /
+		       static_cast<double>(SDL_GetPerformanceFrequency());
+	};
+	if (!state->renderer) {
+		return EXIT_FAILURE;
+	}
+	double before = seconds();
 	while (!state->closed && !process().ended()) {
 		SDL_Event event;
 		while (SDL_PollEvent(&event)) {
 			handle(event);
 		}
-		int width = 0;
-		int height = 0;
-		SDL_GetRendererOutputSize(state->renderer, &width, &height);
-		const Size size{static_cast<double>(width), static_cast<double>(height)};
-		if (height > 0 && director().frameSize() != size) {
-			director().setFrameSize(size);
-		}
-		const Uint64 now = SDL_GetPerformanceCounter();
-		const double elapsed = static_cast<double>(now - before) / static_cast<double>(SDL_GetPerformanceFrequency());
+		fit();
+		followFocus();
+		const double now = seconds();
+		Engine::current()->frame(std::min(now - before, longest));
 		before = now;
-		Engine::current()->frame(std::min(elapsed, longest));
-		const double worked =
-		    static_cast<double>(SDL_GetPerformanceCounter() - now) / static_cast<double>(SDL_GetPerformanceFrequency());
-		// Where the screen sets no pace, the clock does.
-		if (worked < shortest) {
-			SDL_Delay(static_cast<Uint32>((shortest - worked) * 1000));
+		// A new picture waits for the screen. Without one, nobody else sets the pace.
+		if (const double left = now + pace - seconds(); left > 0) {
+			SDL_Delay(static_cast<Uint32>(left * 1000));
 		}
 	}
 	return process().ended().value_or(EXIT_SUCCESS);
 }
 
-Point Window::designPoint(double x, double y) const
+void Window::fit()
+{
+	int width = 0;
+	int height = 0;
+	SDL_GetRendererOutputSize(state->renderer, &width, &height);
+	const Size size{static_cast<double>(width), static_cast<double>(height)};
+	if (width > 0 && height > 0 && (director().frameSize() != size || !state->screen)) {
+		state->screen.reset(
+		    SDL_CreateTexture(state->renderer, SDL_PIXELFORMAT_RGB888, SDL_TEXTUREACCESS_STREAMING, width, height));
+		state->canvas.resize(size);
+		director().setFrameSize(size);
+	}
+}
+
+void Window::show()
+{
+	pixman_image_t* const picture = state->canvas.picture().get();
+	SDL_UpdateTexture(state->screen.get(), nullptr, pixman_image_get_data(picture), pixman_image_get_stride(picture));
+	SDL_RenderCopy(state->renderer, state->screen.get(), nullptr, nullptr);
+	SDL_RenderPresent(state->renderer);
+}
+
+// Where a text can be typed, the input method stands ready next to it.
+void Window::followFocus()
+{
+	const auto* const box = dynamic_cast<const EditBox*>(input().focus());
+	if (box && !SDL_IsTextInputActive()) {
+		SDL_StartTextInput();
+	} else if (!box && SDL_IsTextInputActive()) {
+		SDL_StopTextInput();
+	}
+	if (!box) {
+		return;
+	}
+	int height = 0;
+	SDL_GetWindowSize(state->window, nullptr, &height);
+	const double scale = height / director().windowSize().height;
+	const Rect area = box->toWorld().bounds({0, 0, box->contentSize().width, box->contentSize().height});
+	const SDL_Rect place{static_cast<int>(area.x * scale), static_cast<int>(height - (area.y + area.height) * scale),
+	                     static_cast<int>(area.width * scale), static_cast<int>(area.height * scale)};
+	if (!SDL_RectEquals(&place, &state->typing)) {
+		state->typing = place;
+		SDL_SetTextInputRect(&place);
+	}
+}
+
+void Window::touch(TouchPhase phase, int x, int y)
 {
 	int width = 0;
 	int height = 0;
 	SDL_GetWindowSize(state->window, &width, &height);
 	const Size size = director().windowSize();
-	return {x / width * size.width, (1 - y / height) * size.height};
+	state->touched = phase != TouchPhase::Ended;
+	input().touch(phase, {size.width * x / width, size.height * (height - y) / height});
+}
+
+void Window::press(const SDL_Keysym& key)
+{
+	if (key.sym == SDLK_BACKSPACE) {
+		input().erase();
+	} else if (key.sym == SDLK_RETURN || key.sym == SDLK_KP_ENTER) {
+		input().type("\n");
+	} else if (key.sym == SDLK_v && (key.mod & KMOD_CTRL) != 0) {
+		const std::unique_ptr<char, decltype(&SDL_free)> copied(SDL_GetClipboardText(), SDL_free);
+		input().type(copied ? copied.get() : "");
+	}
 }
 
 void Window::handle(const SDL_Event& event)
 {
-	const auto mouse = [this](TouchPhase phase, int x, int y) {
-		state->touched = phase != TouchPhase::Ended;
-		input().touch(phase, designPoint(x, y));
-	};
 	switch (event.type) {
 	case SDL_QUIT: state->closed = true; break;
+	case SDL_WINDOWEVENT:
+		if (event.window.event == SDL_WINDOWEVENT_EXPOSED && state->screen) {
+			show();
+		}
+		break;
 	case SDL_MOUSEBUTTONDOWN:
 		if (event.button.button == SDL_BUTTON_LEFT) {
-			mouse(TouchPhase::Began, event.button.x, event.button.y);
+			touch(TouchPhase::Began, event.button.x, event.button.y);
 		}
 		break;
 	case SDL_MOUSEMOTION:
 		if (state->touched) {
-			mouse(TouchPhase::Moved, event.motion.x, event.motion.y);
+			touch(TouchPhase::Moved, event.motion.x, event.motion.y);
 		}
 		break;
 	case SDL_MOUSEBUTTONUP:
 		if (state->touched && event.button.button == SDL_BUTTON_LEFT) {
-			mouse(TouchPhase::Ended, event.button.x, event.button.y);
+			touch(TouchPhase::Ended, event.button.x, event.button.y);
 		}
 		break;
 	case SDL_TEXTINPUT: input().type(event.text.text); break;
 	case SDL_TEXTEDITING: input().compose(event.edit.text); break;
-	case SDL_KEYDOWN:
-		if (event.key.keysym.sym == SDLK_BACKSPACE) {
-			input().erase();
-		}
-		break;
+	case SDL_KEYDOWN: press(event.key.keysym); break;
 	case SDL_KEYUP:
 		if (event.key.keysym.sym == SDLK_ESCAPE || event.key.keysym.sym == SDLK_AC_BACK) {
 			input().releaseKey(Key::Back);
@@ -142,45 +202,12 @@ void Window::handle(const SDL_Event& event)
 		break;
 	default: break;
 	}
-	// Where the input method shows what may be meant.
-	if (const Node* focus = input().focus(); focus && event.type == SDL_MOUSEBUTTONUP) {
-		int width = 0;
-		int height = 0;
-		SDL_GetWindowSize(state->window, &width, &height);
-		const double scale = height / director().windowSize().height;
-		const Rect box = focus->toWorld().bounds({0, 0, focus->contentSize().width, focus->contentSize().height});
-		const SDL_Rect place{static_cast<int>(box.x * scale), static_cast<int>(height - (box.y + box.height) * scale),
-		                     static_cast<int>(box.width * scale), static_cast<int>(box.height * scale)};
-		SDL_SetTextInputRect(&place);
-	}
 }
 
-struct Studio::State {
-	explicit State(Size pixels)
-	    : surface(SDL_CreateRGBSurfaceWithFormat(0, static_cast<int>(pixels.width), static_cast<int>(pixels.height), 32,
-	                                             SDL_PIXELFORMAT_ARGB8888)),
-	      renderer(SDL_CreateSoftwareRenderer(surface))
-	{
-		SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
-		canvas.emplace(renderer);
-	}
-
-	~State()
-	{
-		canvas.reset();
-		SDL_DestroyRenderer(renderer);
-		SDL_FreeSurface(surface);
-	}
-
-	SDL_Surface* surface;
-	SDL_Renderer* renderer;
-	std::optional<Canvas> canvas;
-};
-
-Studio::Studio(Size pixels) : state(std::make_unique<State>(pixels))
+Studio::Studio(Size pixels) : canvas(std::make_unique<Canvas>(pixels))
 {
 	director().setFrameSize(pixels);
-	director().setCanvas(&*state->canvas);
+	director().setCanvas(canvas.get());
 }
 
 Studio::~Studio()
@@ -191,11 +218,13 @@ Studio::~Studio()
 bool Studio::save(const std::filesystem::path& png)
 {
 	director().draw();
-	const bool saved = IMG_SavePNG(state->surface, png.c_str()) == 0;
-	if (!saved) {
-		log("the picture can't be written: " + png.string());
-	}
-	return saved;
+	return canvas->save(png);
+}
+
+Color Studio::colorAt(Point point)
+{
+	director().draw();
+	return canvas->colorAt(point);
 }
 
 } // namespace engine

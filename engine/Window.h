@@ -6,8 +6,12 @@
 #include <memory>
 
 union SDL_Event;
+struct SDL_Keysym;
 
 namespace engine {
+
+class Canvas;
+enum class TouchPhase;
 
 // The window on the desktop: shows each frame, and reports fingers, mouse and keys to Input.
 class Window {
@@ -23,7 +27,12 @@ private:
 	struct State;
 
 	void handle(const SDL_Event& event);
-	Point designPoint(double x, double y) const;
+	void touch(TouchPhase phase, int x, int y);
+	void press(const SDL_Keysym& key);
+	// Follows the window's size.
+	void fit();
+	void followFocus();
+	void show();
 
 	std::unique_ptr<State> state;
 };
@@ -34,12 +43,12 @@ public:
 	explicit Studio(Size pixels = {960, 640});
 	~Studio();
 
-	// What the next frames show. False, and a log line, when the file can't be written.
+	// What is to be seen now. False, and a log line, when the file can't be written.
 	bool save(const std::filesystem::path& png);
+	Color colorAt(Point point);
 
 private:
-	struct State;
-	std::unique_ptr<State> state;
+	std::unique_ptr<Canvas> canvas;
 };
 
 } // namespace engine

@@ -1,7 +1,10 @@
 #include "engine/Audio.h"
+#include "engine/Canvas.h"
+#include "engine/Controls.h"
 #include "engine/Director.h"
 #include "engine/Engine.h"
 #include "engine/Files.h"
+#include "engine/Input.h"
 #include "engine/Log.h"
 #include "engine/PropertyList.h"
 #include "engine/Single.h"
@@ -12,7 +15,6 @@
 
 #include <SDL_image.h>
 
-#include <cstring>
 #include <filesystem>
 
 using namespace engine;
@@ -42,25 +44,6 @@ protected:
 		IMG_SavePNG(image, (folder / name).c_str());
 		SDL_FreeSurface(image);
 	}
-
-	// What a finished frame shows there, in design points.
-	Color colorAt(Studio& studio, Point point)
-	{
-		const auto file = folder / "shown.png";
-		EXPECT_TRUE(studio.save(file));
-		SDL_Surface* const shown = IMG_Load(file.c_str());
-		const auto* row =
-		    static_cast<const Uint8*>(shown->pixels) + (640 - 1 - static_cast<int>(point.y)) * shown->pitch;
-		Uint32 pixel = 0;
-		std::memcpy(&pixel, row + static_cast<int>(point.x) * shown->format->BytesPerPixel,
-		            shown->format->BytesPerPixel);
-		Uint8 red = 0;
-		Uint8 green = 0;
-		Uint8 blue = 0;
-		SDL_GetRGB(pixel, shown->format, &red, &green, &blue);
-		SDL_FreeSurface(shown);
-		return {red, green, blue};
-	}
 };
 
 constexpr Color red{255, 0, 0};
@@ -80,21 +63,21 @@ TEST_F(Drawing, NodesStandTurnAndShineWhereTheirTreePutsThem)
 	flag->setPosition({100, 100});
 	flag->setScale(4);
 	scene->addChild(flag);
-	EXPECT_EQ(colorAt(studio, {80, 100}), red);
-	EXPECT_EQ(colorAt(studio, {120, 100}), blue);
-	EXPECT_EQ(colorAt(studio, {100, 130}), black);
+	EXPECT_EQ(studio.colorAt({80, 100}), red);
+	EXPECT_EQ(studio.colorAt({120, 100}), blue);
+	EXPECT_EQ(studio.colorAt({100, 130}), black);
 	flag->setRotation(90);
-	EXPECT_EQ(colorAt(studio, {100, 120}), red);
-	EXPECT_EQ(colorAt(studio, {100, 80}), blue);
-	EXPECT_EQ(colorAt(studio, {130, 100}), black);
+	EXPECT_EQ(studio.colorAt({100, 120}), red);
+	EXPECT_EQ(studio.colorAt({100, 80}), blue);
+	EXPECT_EQ(studio.colorAt({130, 100}), black);
 
 	const auto cover = make<ColorLayer>(blue, 255);
 	scene->addChild(cover);
-	EXPECT_EQ(colorAt(studio, {100, 120}), blue);
+	EXPECT_EQ(studio.colorAt({100, 120}), blue);
 	flag->setGlobalZ(200);
-	EXPECT_EQ(colorAt(studio, {100, 120}), red);
+	EXPECT_EQ(studio.colorAt({100, 120}), red);
 	scene->setVisible(false);
-	EXPECT_EQ(colorAt(studio, {100, 120}), black);
+	EXPECT_EQ(studio.colorAt({100, 120}), black);
 }
 
 TEST_F(Drawing, ACoverLeavesItsHoleOpen)
@@ -105,9 +88,77 @@ TEST_F(Drawing, ACoverLeavesItsHoleOpen)
 	const auto cutout = make<Cutout>(Rect{200, 200, 100, 50});
 	cutout->addChild(make<ColorLayer>(red, 255));
 	scene->addChild(cutout);
-	EXPECT_EQ(colorAt(studio, {250, 225}), black);
+	EXPECT_EQ(studio.colorAt({250, 225}), black);
 	for (const Point outside : {Point{190, 225}, Point{310, 225}, Point{250, 190}, Point{250, 260}}) {
-		EXPECT_EQ(colorAt(studio, outside), red);
+		EXPECT_EQ(studio.colorAt(outside), red);
+	}
+	EXPECT_FALSE(input().nodeAt({250, 225}));
+	EXPECT_TRUE(input().nodeAt({190, 225}));
+
+	const auto file = folder / "shown.png";
+	EXPECT_TRUE(studio.save(file));
+	SDL_Surface* const saved = IMG_Load(file.c_str());
+	ASSERT_TRUE(saved);
+	EXPECT_EQ(saved->w, 960);
+	EXPECT_EQ(saved->h, 640);
+	SDL_FreeSurface(saved);
+	EXPECT_FALSE(studio.save(folder / "no such folder" / "shown.png"));
+}
+
+TEST_F(Drawing, OnlyWhatHasChangedIsPainted)
+{
+	Canvas canvas({960, 640});
+	director().setCanvas(&canvas);
+	int painted = 0;
+	canvas.onChange([&painted] { ++painted; });
+	const auto scene = make<Scene>();
+	director().runScene(scene);
+	const auto board = [&scene](Color color, Point position) {
+		const auto panel = make<Panel>();
+		panel->setBackground(color);
+		panel->setPosition(position);
+		panel->setContentSize({100, 100});
+		scene->addChild(panel);
+		return panel;
+	};
+	board(red, {100, 100});
+	const auto above = board(blue, {150, 150});
+	running.frame(0);
+	running.frame(0);
+	EXPECT_EQ(painted, 1);
+	above->setPosition({190, 150});
+	running.frame(0);
+	EXPECT_EQ(painted, 2);
+	EXPECT_EQ(canvas.colorAt({170, 170}), red);
+	EXPECT_EQ(canvas.colorAt({210, 170}), blue);
+	above->removeFromParent();
+	running.frame(0);
+	EXPECT_EQ(canvas.colorAt({195, 170}), red);
+	EXPECT_EQ(canvas.colorAt({210, 170}), black);
+	director().setCanvas(nullptr);
+}
+
+TEST_F(Drawing, TextStaysWithinWhatWasMeasured)
+{
+	Studio studio;
+	const auto scene = make<Scene>();
+	director().runScene(scene);
+	for (const char* words : {"WWWWMMMM", "三国演义", "Lv.100 满级", "@@@@@"}) {
+		const auto text = make<Text>(words, 30);
+		text->setPosition({300, 300});
+		scene->addChild(text);
+		const Rect box = text->boundingBox();
+		int lit = 0;
+		for (double x = box.x - 20.5; x < box.x + box.width + 20; ++x) {
+			for (double y = box.y - 10.5; y < box.y + box.height + 10; ++y) {
+				if (studio.colorAt({x, y}) != black) {
+					++lit;
+					EXPECT_TRUE(box.contains({x, y})) << words << " at " << x << ", " << y;
+				}
+			}
+		}
+		EXPECT_GT(lit, 200) << words;
+		text->removeFromParent();
 	}
 }
 
@@ -116,12 +167,28 @@ TEST_F(Drawing, PicturesComeFromSheetsAndFilesAndMissingOnesAreNone)
 	paint("sheet.png");
 	files().write(folder / "sheet.plist", R"(<?xml version="1.0"?><plist><dict><key>frames</key><dict>
 		<key>right.png</key><dict><key>frame</key><string>{{10,0},{10,10}}</string></dict>
+		<key>turned.png</key><dict><key>frame</key><string>{{0,0},{10,20}}</string><key>rotated</key><true/>
+			<key>offset</key><string>{5,0}</string><key>sourceSize</key><string>{30,20}</string></dict>
 		<key>outside.png</key><dict><key>frame</key><string>{{15,0},{10,10}}</string></dict></dict>
 		<key>metadata</key><dict><key>textureFileName</key><string>sheet.png</string></dict></dict></plist>)");
 	pictures().addFrames("sheet.plist");
 	ASSERT_TRUE(pictures().find("right.png"));
 	EXPECT_EQ(pictures().find("right.png")->size(), (Size{10, 10}));
 	EXPECT_FALSE(pictures().find("outside.png"));
+
+	// It lies on its side in the sheet, and its empty margins were cut off.
+	const auto turned = spriteFrom("turned.png");
+	ASSERT_TRUE(turned);
+	EXPECT_EQ(turned->contentSize(), (Size{30, 20}));
+	turned->setAnchor({0, 0});
+	const auto scene = make<Scene>();
+	director().runScene(scene);
+	scene->addChild(turned);
+	Studio studio;
+	EXPECT_EQ(studio.colorAt({20, 15}), blue);
+	EXPECT_EQ(studio.colorAt({20, 5}), red);
+	EXPECT_EQ(studio.colorAt({10, 10}), black);
+
 	files().write(folder / "broken.png", "no picture");
 	EXPECT_FALSE(spriteFrom("broken.png"));
 	EXPECT_FALSE(spriteFrom("missing.png"));
