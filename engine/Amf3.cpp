@@ -9,6 +9,7 @@
 #include <cstdint>
 #include <deque>
 #include <unordered_map>
+#include <utility>
 
 namespace engine {
 
@@ -158,9 +159,7 @@ public:
 
 	Value read(int depth = 0)
 	{
-		if (depth > Value::deepest) {
-			throw Refused();
-		}
+		goDown(depth);
 		spend(sizeof(Value));
 		switch (readByte()) {
 		case Undefined:
@@ -171,22 +170,24 @@ public:
 		case Real: return readReal();
 		case Text: return readText();
 		case XmlDocument:
-		case Xml: return readObject([this](std::size_t length) { return Value(take(length)); });
+		case Xml: return readObject(depth, [this](std::size_t length) { return Value(take(length)); });
 		case ByteArray:
-			return readObject([this](std::size_t length) { return Value(Bytes{std::string(take(length))}); });
-		case Date: return readObject([this](std::size_t) { return Value(readReal()); });
-		case List: return readObject([this, depth](std::size_t count) { return readList(count, depth); });
-		case Record: return readObject([this, depth](std::size_t head) { return readRecord(head, depth); });
-		case IntegerVector: return readVector([this] { return Value(static_cast<std::int32_t>(readBigEndian(4))); });
-		case UnsignedVector: return readVector([this] { return Value(readBigEndian(4)); });
-		case RealVector: return readVector([this] { return Value(readReal()); });
+			return readObject(depth, [this](std::size_t length) { return Value(Bytes{std::string(take(length))}); });
+		case Date: return readObject(depth, [this](std::size_t) { return Value(readReal()); });
+		case List: return readObject(depth, [this, depth](std::size_t count) { return readList(count, depth); });
+		case Record: return readObject(depth, [this, depth](std::size_t head) { return readRecord(head, depth); });
+		case IntegerVector:
+			return readVector(depth, [this] { return Value(static_cast<std::int32_t>(readBigEndian(4))); });
+		case UnsignedVector: return readVector(depth, [this] { return Value(readBigEndian(4)); });
+		case RealVector: return readVector(depth, [this] { return Value(readReal()); });
 		case ObjectVector:
-			return readObject([this, depth](std::size_t count) {
+			return readObject(depth, [this, depth](std::size_t count) {
 				readByte(); // whether its length is fixed
 				readText(); // the class of its items
 				return readItems(count, [this, depth] { return read(depth + 1); });
 			});
-		case Dictionary: return readObject([this, depth](std::size_t count) { return readDictionary(count, depth); });
+		case Dictionary:
+			return readObject(depth, [this, depth](std::size_t count) { return readDictionary(count, depth); });
 		default: throw Refused();
 		}
 	}
@@ -200,6 +201,7 @@ private:
 	struct Earlier {
 		Value value;
 		std::size_t size;
+		int height;
 	};
 
 	struct Class {
@@ -213,6 +215,14 @@ private:
 		if (spent > most) {
 			throw Refused();
 		}
+	}
+
+	void goDown(int depth)
+	{
+		if (depth > Value::deepest) {
+			throw Refused();
+		}
+		reached = std::max(reached, depth);
 	}
 
 	std::string_view take(std::size_t length)
@@ -277,22 +287,26 @@ private:
 
 	// Everything but texts and plain values can be referred to later on. What is still being read can not: its
 	// place is empty until then.
-	Value readObject(auto readNew)
+	Value readObject(int depth, auto readNew)
 	{
 		const std::uint32_t head = readWhole();
 		if (head & inlineBit) {
 			const std::size_t place = objects.size();
 			const std::size_t before = spent;
+			const int reachedBefore = std::exchange(reached, depth);
 			objects.emplace_back();
 			Value value = readNew(head >> 1);
-			objects[place] = {value, spent - before};
+			objects[place] = {value, spent - before, reached - depth};
+			reached = std::max(reached, reachedBefore);
 			return value;
 		}
 		if (head >> 1 >= objects.size() || !objects[head >> 1]) {
 			throw Refused();
 		}
-		spend(objects[head >> 1]->size);
-		return objects[head >> 1]->value;
+		const Earlier& earlier = *objects[head >> 1];
+		spend(earlier.size);
+		goDown(depth + earlier.height);
+		return earlier.value;
 	}
 
 	Value readItems(std::size_t count, auto readItem)
@@ -304,9 +318,9 @@ private:
 		return tables.end(start);
 	}
 
-	Value readVector(auto readItem)
+	Value readVector(int depth, auto readItem)
 	{
-		return readObject([&](std::size_t count) {
+		return readObject(depth, [&](std::size_t count) {
 			readByte(); // whether its length is fixed
 			return readItems(count, readItem);
 		});
@@ -385,6 +399,7 @@ private:
 	TableBuilder tables;
 	const std::size_t most;
 	std::size_t spent = 0;
+	int reached = 0; // how deep the value that is being read goes
 	std::vector<std::string_view> texts;
 	std::vector<std::optional<Earlier>> objects;
 	// Classes stay where they are while records inside a record bring more.

@@ -16,9 +16,7 @@ namespace {
 
 class Reader {
 public:
-	// The document itself and the values inside it are of two types that read alike.
-	template <class Json>
-	Value read(Json& json, int depth = 0)
+	Value read(simdjson::ondemand::value json, int depth)
 	{
 		using Type = simdjson::ondemand::json_type;
 		switch (json.type().value()) {
@@ -36,8 +34,7 @@ public:
 	}
 
 private:
-	template <class Json>
-	Value readTable(Json& json, int depth)
+	Value readTable(simdjson::ondemand::value json, int depth)
 	{
 		if (depth > Value::deepest) {
 			throw simdjson::simdjson_error(simdjson::DEPTH_ERROR);
@@ -77,12 +74,6 @@ std::size_t firstBrokenCharacter(std::string_view text)
 		}
 	}
 	return text.size();
-}
-
-std::string describeMistake(std::string_view text, std::size_t position, simdjson::error_code error)
-{
-	const auto line = 1 + std::ranges::count(text.substr(0, position), '\n');
-	return "line " + std::to_string(line) + ": " + simdjson::error_message(error);
 }
 
 class Writer {
@@ -194,29 +185,33 @@ std::optional<Value> readJson(std::string_view text, std::string* mistake)
 	if (text.starts_with(byteOrderMark)) {
 		text.remove_prefix(byteOrderMark.size());
 	}
-	const simdjson::padded_string padded(text);
+	// Read as the only item of a list: the parser is careless with a number or a word that stands alone.
+	std::string list;
+	list.reserve(text.size() + 2 + simdjson::SIMDJSON_PADDING);
+	list.append("[").append(text).append("]");
 	simdjson::ondemand::parser parser;
 	simdjson::ondemand::document document;
 	const char* place = nullptr;
-	auto error = parser.iterate(padded).get(document);
+	auto error = parser.iterate(list).get(document);
 	if (error) {
-		place = padded.data() + firstBrokenCharacter(text);
+		place = list.data() + firstBrokenCharacter(list);
 	} else {
 		try {
-			Value value = Reader().read(document);
-			if (document.current_location().get(place) == simdjson::OUT_OF_BOUNDS) {
-				return value;
+			const Value items = Reader().read(document.get_value(), -1);
+			if (items.size() == 1 && document.current_location().get(place) == simdjson::OUT_OF_BOUNDS) {
+				return items[1];
 			}
-			error = simdjson::TRAILING_CONTENT;
+			error = items.size() == 0 ? simdjson::EMPTY : simdjson::TRAILING_CONTENT;
 		} catch (const simdjson::simdjson_error& failure) {
 			error = failure.error();
-			if (error == simdjson::INCOMPLETE_ARRAY_OR_OBJECT || document.current_location().get(place)) {
-				place = padded.data() + text.size();
-			}
+		}
+		if (error == simdjson::INCOMPLETE_ARRAY_OR_OBJECT || document.current_location().get(place)) {
+			place = list.data() + list.size();
 		}
 	}
 	if (mistake) {
-		*mistake = describeMistake(text, static_cast<std::size_t>(place - padded.data()), error);
+		const auto line = 1 + std::count(std::as_const(list).data(), place, '\n');
+		*mistake = "line " + std::to_string(line) + ": " + simdjson::error_message(error);
 	}
 	return std::nullopt;
 }

@@ -23,6 +23,7 @@ TEST(Json, ReadsWhatTheDesignTablesHold)
 	EXPECT_TRUE(sameContent((*value)["rows"][2], Value::list({1, {}, -300})));
 	EXPECT_EQ((*value)["empty"].kind(), Value::Kind::Table);
 	EXPECT_EQ(*readJson(R"( "alone" )"), "alone");
+	EXPECT_EQ(*readJson("true\n\n\n\n"), true);
 	EXPECT_TRUE(sameContent(*readJson(R"({"b": 1, "a": 2, "b": 3})"), Value::record({{"a", 2}, {"b", 3}})));
 }
 
@@ -37,6 +38,10 @@ TEST(Json, TellsWhatIsWrongAndInWhichLine)
 	    {"[1]\n[2]", "line 2: "},
 	    {"[1,\nnul]", "line 2: "},
 	    {"[01]", "line 1: "},
+	    {"1, 2", "line 1: "},
+	    {"[1], [2]", "line 1: "},
+	    {"1][2", "line 1: "},
+	    {"false8", "line 1: "},
 	    {"[1e999]", "line 1: "},
 	    {std::string(5000, '['), "line 1: "},
 	    {std::string(5000, '[') + std::string(5000, ']'), "line 1: "},
@@ -250,4 +255,15 @@ TEST(Amf3, ReferencesCannotMakeMoreThanAnyoneCouldWalkThrough)
 	EXPECT_FALSE(readAmf3(repeated(1000)));
 	EXPECT_EQ(readAmf3(doubled(10)).value_or(Value()).size(), 10u);
 	EXPECT_FALSE(readAmf3(doubled(60)));
+
+	// Every list holds the one before it.
+	const auto chained = [&](int times) {
+		std::string bytes = list(times) + list(0);
+		for (int i = 1; i < times; ++i) {
+			bytes += list(1) + wire({9, 0x80 | i >> 6, 2 * i & 0x7F});
+		}
+		return bytes;
+	};
+	EXPECT_TRUE(readAmf3(chained(100)));
+	EXPECT_FALSE(readAmf3(chained(110)));
 }
