@@ -53,7 +53,11 @@ void ScrollView::scrollTo(Point distance)
 	const Point last = before;
 	before = {std::clamp(distance.x, 0.0, end().x), std::clamp(distance.y, 0.0, end().y)};
 	setScroll({-before.x, before.y - end().y});
-	if (const auto call = scrollHandler; call && before != last) {
+	if (before == last) {
+		return;
+	}
+	moved();
+	if (const auto call = scrollHandler) {
 		call();
 	}
 }
@@ -158,6 +162,62 @@ std::shared_ptr<Widget> ListView::another() const
 	copy->setDirection(direction());
 	copy->margin = margin;
 	return copy;
+}
+
+void TableView::setSource(Source asked)
+{
+	source = std::move(asked);
+	reload();
+}
+
+void TableView::reload()
+{
+	for (const auto& [row, cell] : std::exchange(shown, {})) {
+		cell->removeFromParent(false);
+		free.push_back(cell);
+	}
+	tops.assign(1, 0);
+	const int count = source.count ? source.count() : 0;
+	for (int row = 0; row < count; ++row) {
+		tops.push_back(tops.back() + source.height(row));
+	}
+	setInnerSize({0, tops.back()});
+	moved();
+}
+
+void TableView::moved()
+{
+	const double top = passed().y;
+	const double bottom = top + contentSize().height;
+	const auto isSeen = [&](int row) { return tops[row + 1] > top && tops[row] < bottom; };
+	for (auto row = shown.begin(); row != shown.end();) {
+		if (isSeen(row->first)) {
+			++row;
+		} else {
+			row->second->removeFromParent(false);
+			free.push_back(row->second);
+			row = shown.erase(row);
+		}
+	}
+	const auto first = std::ranges::upper_bound(tops, top) - tops.begin() - 1;
+	for (int row = static_cast<int>(first); row + 1 < std::ssize(tops) && isSeen(row); ++row) {
+		if (!shown.contains(row)) {
+			const NodePtr cell = source.cell(row, takeFree());
+			placeCorner(*cell, {0, innerSize().height - tops[row + 1]});
+			addChild(cell);
+			shown[row] = cell;
+		}
+	}
+}
+
+NodePtr TableView::takeFree()
+{
+	if (free.empty()) {
+		return nullptr;
+	}
+	NodePtr cell = std::move(free.back());
+	free.pop_back();
+	return cell;
 }
 
 PageView::PageView()

@@ -3,7 +3,9 @@
 #include "engine/Widget.h"
 
 #include <functional>
+#include <map>
 #include <memory>
+#include <vector>
 
 namespace engine {
 
@@ -38,6 +40,8 @@ protected:
 	std::shared_ptr<Widget> another() const override;
 	// The size or the direction is another one now.
 	virtual void layOut() {}
+	// Another part of the inside shows.
+	virtual void moved() {}
 
 	// How much of the inside lies before the part that shows: to the left of it, and above it.
 	Point passed() const { return before; }
@@ -71,6 +75,36 @@ protected:
 
 private:
 	double margin = 0;
+};
+
+// Rows from the top, of which only those that show have a cell. A cell that has gone out of sight serves another row.
+class TableView : public ScrollView {
+public:
+	std::string_view kind() const override { return "table"; }
+
+	// Rows count from 0.
+	struct Source {
+		std::function<int()> count;
+		std::function<double(int row)> height;
+		// Fills the free cell, or a new one where there is none.
+		std::function<NodePtr(int row, NodePtr free)> cell;
+	};
+	void setSource(Source asked);
+	// Asks for everything anew.
+	void reload();
+
+protected:
+	void layOut() override { reload(); }
+	void moved() override;
+	std::shared_ptr<Widget> another() const override { return make<TableView>(); }
+
+private:
+	NodePtr takeFree();
+
+	Source source;
+	std::vector<double> tops; // of each row, and the end of the last, from the top of the inside
+	std::map<int, NodePtr> shown;
+	std::vector<NodePtr> free;
 };
 
 // Pages side by side, of which one shows. They count from 0.

@@ -42,7 +42,8 @@ void Screen::frames(int count)
 
 void Screen::wait(double seconds)
 {
-	frames(static_cast<int>(std::ceil(seconds * 60)));
+	constexpr double rounding = 1e-6;
+	frames(static_cast<int>(std::ceil(seconds * 60 - rounding)));
 }
 
 Node* Screen::find(std::string_view name)

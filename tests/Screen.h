@@ -6,9 +6,26 @@
 #include <gtest/gtest.h>
 
 #include <memory>
+#include <ostream>
 #include <string>
 #include <string_view>
 #include <vector>
+
+// How a failed test shows them.
+namespace engine {
+inline void PrintTo(Point point, std::ostream* out)
+{
+	*out << point.x << ", " << point.y;
+}
+inline void PrintTo(Size size, std::ostream* out)
+{
+	*out << size.width << " x " << size.height;
+}
+inline void PrintTo(Rect area, std::ostream* out)
+{
+	*out << area.width << " x " << area.height << " at " << area.x << ", " << area.y;
+}
+} // namespace engine
 
 // A client without a window, played as a person would play it: controls are found by their names, tapped where they
 // are seen, and looked at. Time moves only when the test says so.

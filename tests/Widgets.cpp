@@ -8,6 +8,9 @@
 #include "engine/Measure.h"
 #include "engine/RichText.h"
 
+#include <map>
+#include <ranges>
+
 using namespace engine;
 
 namespace {
@@ -322,6 +325,43 @@ TEST_F(Widgets, AScrollViewShowsTheTopOfItsInsideFirst)
 	EXPECT_FALSE(view.claimsDrag({30, 5}));
 	view.scrollToPercent(50);
 	EXPECT_EQ(cell->worldPosition(), (Point{0, 80}));
+}
+
+TEST_F(Widgets, ATableHasCellsOnlyForTheRowsThatShow)
+{
+	auto& table = add<TableView>("table", {0, 0});
+	table.setContentSize({200, 100});
+	int made = 0;
+	int rows = 1000;
+	table.setSource({.count = [&] { return rows; },
+	                 .height = [](int) { return 40.0; },
+	                 .cell =
+	                     [&](int row, NodePtr free) {
+		                     const auto cell = free ? std::static_pointer_cast<Text>(free) : make<Text>();
+		                     made += free ? 0 : 1;
+		                     cell->setText(std::to_string(row));
+		                     return cell;
+	                     }});
+	const auto shownRows = [&] {
+		std::map<double, std::string> fromAbove;
+		for (const NodePtr& cell : table.children()) {
+			fromAbove[-cell->toWorld().move.y] = dynamic_cast<Text&>(*cell).text();
+		}
+		Story all;
+		std::ranges::copy(fromAbove | std::views::values, std::back_inserter(all));
+		return all;
+	};
+	EXPECT_EQ(shownRows(), (Story{"0", "1", "2"}));
+	hold("table");
+	move({0, 60});
+	EXPECT_EQ(shownRows(), (Story{"1", "2", "3"}));
+	move({0, 20000});
+	release();
+	EXPECT_EQ(shownRows(), (Story{"501", "502", "503"}));
+	EXPECT_LE(made, 4);
+	rows = 2;
+	table.reload();
+	EXPECT_EQ(shownRows(), (Story{"0", "1"}));
 }
 
 TEST_F(Widgets, PagesTurnByCodeAndByFingerAndTellOfEveryArrival)
