@@ -9,7 +9,8 @@ using engine::Value;
 void InteractActivity::pushStartActivity(const Value& publicActivity)
 {
 	const Value& id = publicActivity["id"];
-	const auto known = std::ranges::find(activityTemps, id, [](const Value& activity) { return activity["id"]; });
+	const auto known =
+	    std::ranges::find(activityTemps, id, [](const Value& activity) -> const Value& { return activity["id"]; });
 	if (known == activityTemps.end()) {
 		activityTemps.push_back(publicActivity);
 	} else {
