@@ -9,6 +9,7 @@
 #include "vtk/client/Client.h"
 #include "vtk/client/EveryFamily.h"
 #include "vtk/constant/SocketType.h"
+#include "vtk/dp/UserGuild.h"
 #include "vtk/em/EMActivity.h"
 
 #include <gtest/gtest.h>
@@ -167,6 +168,33 @@ TEST_F(Messages, AnActivityIsHeldFromItsStartToItsEnd)
 	activities.pushEndActivity(8);
 	EXPECT_FALSE(activities.isShowMysteryShop());
 	EXPECT_EQ(heard.size(), 6u);
+}
+
+TEST_F(Messages, TheMembershipIsKeptWithWhatItStillAllows)
+{
+	using Properties = std::vector<InteractGuild::Property>;
+	auto& guild = InteractGuild::getInstance();
+	const Value skills = engine::Bytes{"\1\5\2\6\3\7\4\10\5\11\6\12"};
+	EXPECT_EQ(guild.getGuildProperties(), Properties());
+	EXPECT_EQ(guild.decodeGuildProperties(skills), Properties());
+	EXPECT_TRUE(guild.applyCount.isNone());
+
+	const Value record = Value::record({{"feedTimes", 2}, {"attackPetTimes", 3}, {"properties", skills}});
+	guild.addEventListener(InteractGuild::GUILD_PUSHUPDATEUSERGUILD, [&](const Event& push) {
+		EXPECT_EQ(push["userGuild"], record);
+		EXPECT_EQ(guild.GetUserGuild()->canfeeds, true);
+		EXPECT_EQ(guild.GetUserGuild()->canfight, false);
+	});
+	guild.pushUpdateUserGuild(record);
+	EXPECT_EQ(guild.getGuildProperties(), (Properties{{1, 5}, {2, 6}, {3, 7}, {4, 8}, {5, 9}}));
+	EXPECT_EQ(guild.decodeGuildProperties(engine::Bytes{"\1\2\3"}), (Properties{{1, 2}}));
+	guild.SetUserGuild({});
+	EXPECT_EQ(guild.GetUserGuild()->canfeeds, false);
+
+	guild.pushUpdateAdminApplyCount(1);
+	EXPECT_EQ(guild.applyCount, true);
+	guild.pushUpdateAdminApplyCount(0);
+	EXPECT_EQ(guild.applyCount, false);
 }
 
 TEST_F(Messages, KeptValuesWaitInAHundredPlaces)

@@ -1,0 +1,55 @@
+#include "kq/interact/InteractGuild.h"
+
+#include "engine/Bytes.h"
+#include "vtk/dp/UserGuild.h"
+#include "vtk/pub/PubDesign.h"
+
+using engine::Value;
+
+namespace {
+
+constexpr int GUILD_SKILL_NUM = 5;
+constexpr int GUILD_SKILL_BYTE_LENGTH = 2;
+
+bool isBelow(const Value& count, int limit)
+{
+	return !count.isNone() && count.number() < limit;
+}
+
+} // namespace
+
+void InteractGuild::SetUserGuild(const Value& membership)
+{
+	userGuild = std::make_shared<UserGuild>(membership);
+	userGuild->canfeeds = isBelow(userGuild->feedTimes, PubDesign::GUILD_TIMES_FREE_TRAIN_PET);
+	userGuild->canfight = isBelow(userGuild->attackPetTimes, PubDesign::GUILD_FIGHT_PET_MAX_TIME);
+}
+
+std::vector<InteractGuild::Property> InteractGuild::getGuildProperties() const
+{
+	return userGuild ? decodeGuildProperties(userGuild->properties) : std::vector<Property>();
+}
+
+std::vector<InteractGuild::Property> InteractGuild::decodeGuildProperties(const Value& bytes) const
+{
+	std::vector<Property> properties;
+	if (userGuild) {
+		for (const engine::PackedRecord& skill :
+		     engine::PackedRecords(bytes, GUILD_SKILL_BYTE_LENGTH, GUILD_SKILL_NUM)) {
+			properties.push_back({skill.byte(0), skill.byte(1)});
+		}
+	}
+	return properties;
+}
+
+void InteractGuild::pushUpdateUserGuild(const Value& membership)
+{
+	SetUserGuild(membership);
+	AbsInteractGuild::pushUpdateUserGuild(membership);
+}
+
+void InteractGuild::pushUpdateAdminApplyCount(const Value& count)
+{
+	applyCount = count.number() > 0;
+	AbsInteractGuild::pushUpdateAdminApplyCount(count);
+}
