@@ -21,6 +21,13 @@ bool byName(const Value::Field& field, std::string_view name)
 
 } // namespace
 
+// Here and not in the header, where every file would compile them anew.
+Value::Value(const Value& other) = default;
+Value::Value(Value&& other) noexcept = default;
+Value& Value::operator=(const Value& other) = default;
+Value& Value::operator=(Value&& other) noexcept = default;
+Value::~Value() = default;
+
 Value::Value(std::shared_ptr<Table> table)
 {
 	if (table) {

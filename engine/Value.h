@@ -45,6 +45,11 @@ public:
 	static constexpr int deepest = 100;
 
 	Value() = default;
+	Value(const Value& other);
+	Value(Value&& other) noexcept;
+	Value& operator=(const Value& other);
+	Value& operator=(Value&& other) noexcept;
+	~Value();
 	Value(std::same_as<bool> auto flag) : data(flag) {}
 	Value(Numeric auto number) : data(static_cast<double>(number)) {}
 	Value(const char* text) : data(std::string(text)) {}

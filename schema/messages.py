@@ -82,13 +82,14 @@ TABLE = """\
 
 const std::vector<Message>& Message::all()
 {{
-	static const std::vector<Message> messages = {{{rows}}};
+	static constexpr Row rows[] = {{{rows}}};
+	static const std::vector<Message> messages(std::begin(rows), std::end(rows));
 	return messages;
 }}
 """
 
 ROW = """
-		{{{id}, "{family}", "{name}", {{{arguments}}}, {{{values}}}}},"""
+		{{{id}, "{family}", "{name}", "{arguments}", "{values}"}},"""
 
 
 EVERY_FAMILY = """\
@@ -172,8 +173,7 @@ class Message:
         return self.write(REQUEST, passed=", ".join(f'arguments["{name}"]' for name in plain(self.arguments)))
 
     def row(self):
-        arguments, values = (", ".join(map(common.literal, names)) for names in (self.sent + self.kept, self.values))
-        return self.write(ROW, arguments=arguments, values=values)
+        return self.write(ROW, arguments=" ".join(self.sent + self.kept), values=" ".join(self.values))
 
 
 def plain(names):

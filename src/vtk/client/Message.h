@@ -5,6 +5,16 @@
 
 // A message of the protocol, for whoever speaks it without the client's classes.
 struct Message {
+	// As the list has it; names are parted by blanks.
+	struct Row {
+		int id;
+		std::string_view family;
+		std::string_view name;
+		std::string_view arguments;
+		std::string_view values;
+	};
+	explicit Message(const Row& row);
+
 	int id;
 	std::string_view family; // Equip
 	std::string_view name;   // upgradeEquip, pushUpdateCoin
