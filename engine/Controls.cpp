@@ -85,22 +85,25 @@ void Button::contentChanged()
 	}
 }
 
-void Button::draw(Canvas& canvas) const
+void Button::drawFace(Canvas& canvas, const Picture* shown, Color base, Color rim) const
 {
 	const Rect area = within(contentSize());
-	const Picture* const shown = looksDisabled() ? art({Look::Disabled, Look::Normal})
-	                             : isPressed()   ? art({Look::Pressed, Look::Normal})
-	                                             : art({Look::Normal});
+	const auto dull = [this](Color bright) { return looksDisabled() ? mix(bright, palette::ash, 0.6) : bright; };
 	if (shown) {
-		canvas.draw(*shown, area, looksDisabled() ? mix(color, palette::ink, 0.4) : color);
+		canvas.draw(*shown, area, dull(color));
 	} else {
-		const Color base = looksDisabled() ? mix(palette::ash, palette::ink, 0.4) : palette::lacquer;
-		canvas.fill(area, isPressed() ? mix(base, palette::ink, 0.4) : base, 255, radius);
-		canvas.frame(area, looksDisabled() ? palette::ash : palette::bronze, 2, radius);
+		canvas.fill(area, dull(isPressed() ? mix(base, palette::ink, 0.4) : base), 255, radius);
+		canvas.frame(area, dull(rim), 2, radius);
 	}
 	if (!shown || !caption->showsPlaceholder()) {
-		caption->draw(canvas, within(contentSize(), 6), looksDisabled() ? palette::ash : caption->style().color);
+		caption->draw(canvas, within(contentSize(), 6), dull(caption->style().color));
 	}
+}
+
+void Button::draw(Canvas& canvas) const
+{
+	const Look look = looksDisabled() ? Look::Disabled : isPressed() ? Look::Pressed : Look::Normal;
+	drawFace(canvas, art({look, Look::Normal}), palette::lacquer, palette::bronze);
 }
 
 Image::Image(std::string_view picture, Size size)
@@ -176,13 +179,9 @@ std::shared_ptr<Widget> Text::another() const
 	return copy;
 }
 
-CheckBox::CheckBox()
+CheckBox::CheckBox() : Button("", {120, 44})
 {
-	caption = std::make_unique<Caption>();
-	caption->setStyle({.size = 20, .color = palette::paper, .align = TextStyle::Align::Centre});
-	hasPictures = true;
-	isForTouches = true;
-	setContentSize({120, 44});
+	setFontSize(20);
 }
 
 void CheckBox::tapped()
@@ -195,23 +194,12 @@ void CheckBox::tapped()
 
 void CheckBox::draw(Canvas& canvas) const
 {
-	const Rect area = within(contentSize());
-	const Picture* const shown = looksDisabled() ? art({Look::Disabled, Look::Normal})
-	                             : selected      ? art({Look::Selected, Look::Normal})
-	                                             : art({Look::Normal});
-	const Picture* const mark = looksDisabled() ? art({Look::MarkDisabled, Look::Mark}) : art({Look::Mark});
-	if (shown) {
-		canvas.draw(*shown, area, color);
-	} else {
-		const Color base = selected ? palette::jade : palette::board;
-		canvas.fill(area, looksDisabled() ? mix(base, palette::ash, 0.4) : base, 255, radius);
-		canvas.frame(area, selected ? palette::gold : palette::ash, 2, radius);
-	}
-	if (mark && selected) {
-		canvas.draw(*mark, area, color);
-	}
-	if (!shown || !caption->showsPlaceholder()) {
-		caption->draw(canvas, within(contentSize(), 6), looksDisabled() ? palette::ash : caption->style().color);
+	const Look look = looksDisabled() ? Look::Disabled : selected ? Look::Selected : Look::Normal;
+	drawFace(canvas, art({look, Look::Normal}), selected ? palette::jade : palette::board,
+	         selected ? palette::gold : palette::ash);
+	const Look mark = looksDisabled() ? Look::MarkDisabled : Look::Mark;
+	if (const Picture* tick = selected ? art({mark, Look::Mark}) : nullptr) {
+		canvas.draw(*tick, within(contentSize()), color);
 	}
 }
 

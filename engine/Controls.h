@@ -38,6 +38,8 @@ public:
 	void draw(Canvas& canvas) const override;
 
 protected:
+	// Its art, or else a raised shape of these colours, with the text on it.
+	void drawFace(Canvas& canvas, const Picture* shown, Color base, Color rim) const;
 	void contentChanged() override;
 	std::shared_ptr<Widget> another() const override { return make<Button>(); }
 };
@@ -77,8 +79,9 @@ private:
 	Size box;
 };
 
-// Flips when it is tapped, tells of the change, and then of the end of the touch; a handler may set it back.
-class CheckBox : public Widget {
+// A button that is on or off. It flips when it is tapped, tells of the change, and then of the end of the touch; a
+// handler may set it back.
+class CheckBox : public Button {
 public:
 	CheckBox();
 	std::string_view kind() const override { return "check box"; }

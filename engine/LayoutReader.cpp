@@ -217,6 +217,8 @@ const std::map<std::string_view, Key> keys{
      {ValueKind::Number, [](Widget& widget, const Value& value) { widget.setZ(static_cast<int>(number(value))); }}},
 };
 
+constexpr std::string_view readElsewhere[] = {"name", "kind", "children", "timelines", "font"};
+
 // Reads what a file says of one control and of those in it.
 class Reader {
 public:
@@ -267,7 +269,7 @@ private:
 			control.text = name == "text" ? value.text() : control.text;
 			control.fontSize = name == "fontSize" ? number(value) : control.fontSize;
 			control.anchor = name == "anchor" ? point(value) : control.anchor;
-		} else if (name != "name" && name != "kind" && name != "children" && name != "timelines") {
+		} else if (std::ranges::find(readElsewhere, name) == std::end(readElsewhere)) {
 			complain(control, name);
 		}
 	}

@@ -40,12 +40,12 @@ void Widget::touch(TouchPhase phase, Point point)
 	if (phase == TouchPhase::Ended && !inside) {
 		phase = TouchPhase::Cancelled;
 	}
+	// Any of the handlers may remove the control or put another handler in its place.
+	const Life still = life();
 	if (phase == TouchPhase::Ended) {
 		tapped();
 	}
-	// A handler may remove the control or put another handler in its place.
-	const Life still = life();
-	if (const auto call = touchHandler) {
+	if (const auto call = touchHandler; call && still) {
 		call(*this, phase);
 	}
 	if (const auto call = clickHandler; call && phase == TouchPhase::Ended && still) {

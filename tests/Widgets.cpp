@@ -212,6 +212,11 @@ TEST_F(Widgets, ACheckBoxFlipsTellsAndMayBeSetBack)
 	});
 	tap("box");
 	EXPECT_FALSE(box.isSelected());
+	told();
+	watch(box);
+	box.onChange([&](bool) { box.removeFromParent(); });
+	tap("box");
+	EXPECT_EQ(told(), (Story{"box began"}));
 }
 
 TEST_F(Widgets, WhatAKindCannotHoldCostsOneLine)
