@@ -59,8 +59,11 @@ build() {
 		cmake -S . -B "$folder" -G Ninja -DCMAKE_CXX_COMPILER_LAUNCHER=ccache "${options[@]}" >/dev/null ||
 			fail "the build could not be prepared"
 	fi
-	if ! ninja -C "$folder" -n "$target" | grep -q 'no work to do'; then
-		say "building (the first time takes some minutes)"
-	fi
-	ninja -C "$folder" -j "$jobs" --quiet "$target" || fail "the build failed"
+	# Only somebody who has to wait is told why.
+	{ sleep 3 >/dev/null 2>&1 && say "building (the first time takes some minutes)"; } &
+	local notice=$! status
+	ninja -C "$folder" -j "$jobs" --quiet "$target" | grep -v '^ninja: no work to do'
+	status=${PIPESTATUS[0]}
+	kill "$notice" 2>/dev/null
+	[ "$status" -eq 0 ] || fail "the build failed"
 }

@@ -49,8 +49,14 @@ std::string Audio::fileOf(std::string_view name)
 			return *file;
 		}
 	}
-	log("no such sound: " + std::string(name));
 	return "";
+}
+
+void Audio::complain(std::string_view name)
+{
+	if (complaints.emplace(name).second) {
+		log("no such sound: " + std::string(name));
+	}
 }
 
 void Audio::playMusic(std::string_view name)
@@ -60,10 +66,14 @@ void Audio::playMusic(std::string_view name)
 	}
 	stopMusic();
 	playing = name;
-	const std::string file = isOpen() ? fileOf(name) : "";
-	if (!file.empty()) {
-		piece.reset(Mix_LoadMUS(file.c_str()), Mix_FreeMusic);
+	if (!isOpen()) {
+		return;
+	}
+	piece.reset(Mix_LoadMUS(fileOf(name).c_str()), Mix_FreeMusic);
+	if (piece) {
 		Mix_PlayMusic(piece.get(), -1);
+	} else {
+		complain(name);
 	}
 }
 
@@ -95,12 +105,13 @@ void Audio::playEffect(std::string_view name, bool loops)
 	}
 	auto chunk = chunks.find(name);
 	if (chunk == chunks.end()) {
-		const std::string file = fileOf(name);
-		Mix_Chunk* const read = file.empty() ? nullptr : Mix_LoadWAV(file.c_str());
-		chunk = chunks.emplace(name, std::shared_ptr<Mix_Chunk>(read, Mix_FreeChunk)).first;
+		chunk =
+		    chunks.emplace(name, std::shared_ptr<Mix_Chunk>(Mix_LoadWAV(fileOf(name).c_str()), Mix_FreeChunk)).first;
 	}
 	if (chunk->second) {
 		Mix_PlayChannel(-1, chunk->second.get(), loops ? -1 : 0);
+	} else {
+		complain(name);
 	}
 }
 

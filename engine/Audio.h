@@ -3,6 +3,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -34,11 +35,14 @@ public:
 
 private:
 	bool isOpen();
-	std::string fileOf(std::string_view name);
+	static std::string fileOf(std::string_view name);
+	// One line for each sound that is missing or broken.
+	void complain(std::string_view name);
 
 	enum class Device { Unknown, Open, Silent } device = Device::Unknown;
 	std::shared_ptr<Mix_Music> piece;
 	std::map<std::string, std::shared_ptr<Mix_Chunk>, std::less<>> chunks;
+	std::set<std::string, std::less<>> complaints;
 	std::vector<std::string> asked;
 	std::string playing;
 };

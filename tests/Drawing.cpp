@@ -6,6 +6,7 @@
 #include "engine/Files.h"
 #include "engine/Input.h"
 #include "engine/Log.h"
+#include "engine/Particles.h"
 #include "engine/PropertyList.h"
 #include "engine/Single.h"
 #include "engine/Sprite.h"
@@ -203,6 +204,34 @@ TEST_F(Drawing, PicturesComeFromSheetsAndFilesAndMissingOnesAreNone)
 	EXPECT_EQ(loaded, 0);
 	running.frame(0.1);
 	EXPECT_EQ(loaded, 1);
+}
+
+TEST_F(Drawing, ParticlesRiseAndEnd)
+{
+	files().write(folder / "fire.plist", R"(<plist><dict>
+		<key>maxParticles</key><integer>20</integer><key>duration</key><real>1</real>
+		<key>particleLifespan</key><real>0.5</real><key>angle</key><real>90</real><key>speed</key><real>100</real>
+		<key>startParticleSize</key><real>20</real><key>finishParticleSize</key><real>20</real>
+		<key>startColorRed</key><real>1</real><key>startColorAlpha</key><real>1</real>
+		<key>finishColorRed</key><real>1</real><key>finishColorAlpha</key><real>1</real></dict></plist>)");
+	Studio studio;
+	const auto scene = make<Scene>();
+	director().runScene(scene);
+	const auto fire = make<Particles>("fire.plist");
+	fire->setPosition({300, 300});
+	scene->addChild(fire);
+	scene->addChild(make<Particles>("missing.plist"));
+	EXPECT_EQ(single<Log>().lines.back(), "missing file: missing.plist");
+	for (int i = 0; i < 60; ++i) {
+		running.frame(1.0 / 60);
+	}
+	EXPECT_NEAR(static_cast<double>(fire->count()), 20, 1);
+	EXPECT_EQ(studio.colorAt({300, 325}), red);
+	EXPECT_EQ(studio.colorAt({300, 370}), black);
+	running.frame(0.6);
+	running.frame(0.6);
+	EXPECT_EQ(fire->count(), 0u);
+	EXPECT_EQ(studio.colorAt({300, 325}), black);
 }
 
 TEST_F(Drawing, SoundsAreWrittenDownWhereNobodyHears)

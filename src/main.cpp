@@ -1,0 +1,89 @@
+#include "Tour.h"
+
+#include "engine/Director.h"
+#include "engine/Engine.h"
+#include "engine/Window.h"
+#include "engine/sample/SampleScene.h"
+
+#include <SDL_filesystem.h>
+
+#include <charconv>
+#include <cstdio>
+#include <cstdlib>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace {
+
+constexpr const char* usage = "usage: ./play [--tour DIR] [--edition N] [--server HOST:PORT]\n"
+                              "  --tour DIR           show every screen without a window, and leave a picture of each\n"
+                              "  --edition N          the edition that the host application reports (2)\n"
+                              "  --server HOST:PORT   the login server, in place of the one on this machine\n";
+
+struct Options {
+	std::string tour;
+	int edition = 2;
+	std::string host;
+	int port = 0;
+};
+
+bool readNumber(std::string_view text, int most, int& number)
+{
+	const auto [end, failure] = std::from_chars(text.data(), text.data() + text.size(), number);
+	return failure == std::errc() && end == text.data() + text.size() && number > 0 && number <= most;
+}
+
+// None when something is wrong with them.
+std::optional<Options> readOptions(int count, char** arguments)
+{
+	Options options;
+	for (int i = 1; i < count; i += 2) {
+		const std::string_view name = arguments[i];
+		const std::string_view value = i + 1 < count ? arguments[i + 1] : "";
+		bool isRight = !value.empty();
+		if (name == "--tour") {
+			options.tour = value;
+		} else if (name == "--edition") {
+			isRight = readNumber(value, 1000000, options.edition);
+		} else if (name == "--server") {
+			const std::size_t colon = value.rfind(':');
+			options.host = value.substr(0, colon);
+			isRight = colon != std::string_view::npos && colon > 0 &&
+			          readNumber(value.substr(colon + 1), 65535, options.port);
+		} else {
+			isRight = false;
+		}
+		if (!isRight) {
+			return std::nullopt;
+		}
+	}
+	return options;
+}
+
+// Where settings and downloads of this player are kept.
+std::string keepsake()
+{
+	const std::unique_ptr<char, decltype(&SDL_free)> folder(SDL_GetPrefPath(nullptr, "lords-of-the-three-kingdoms"),
+	                                                        SDL_free);
+	return folder ? folder.get() : "";
+}
+
+} // namespace
+
+int main(int count, char** arguments)
+{
+	const std::optional<Options> options = readOptions(count, arguments);
+	if (!options) {
+		std::fputs(usage, stderr);
+		return EXIT_FAILURE;
+	}
+	if (!options->tour.empty()) {
+		return showTour(options->tour) ? EXIT_SUCCESS : EXIT_FAILURE;
+	}
+	engine::Engine engine({.application = "app", .writable = keepsake(), .realTime = true});
+	engine::Window window("三国");
+	engine::director().runScene(engine::sampleScene());
+	return window.run();
+}
