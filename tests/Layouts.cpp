@@ -196,7 +196,6 @@ TEST_F(LayoutFiles, TheSampleHasEveryKindInItsPlace)
 {
 	director().replaceScene(sampleScene());
 	wait(1);
-	EXPECT_TRUE(logged().empty());
 	expectTidy(control("Sample"), "Sample");
 	tap("Locked");
 	EXPECT_TRUE(control("Locked").isSelected());

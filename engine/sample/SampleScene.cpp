@@ -8,6 +8,7 @@
 #include "engine/Layout.h"
 #include "engine/Lists.h"
 #include "engine/Palette.h"
+#include "engine/Particles.h"
 #include "engine/RichText.h"
 #include "engine/Timeline.h"
 
@@ -74,6 +75,16 @@ void tell(RichText& story)
 	story.append({.text = "是非成败转头空。", .fontSize = 20});
 }
 
+// On both sides of the title.
+void lightFires(Node& root)
+{
+	for (const double side : {-1, 1}) {
+		const auto fire = make<Particles>("res/editor/particle/stage/honghuo.plist");
+		fire->setPosition(control(root, "Title").position() + Point{side * 130, -16});
+		root.addChild(fire);
+	}
+}
+
 } // namespace
 
 std::shared_ptr<Scene> sampleScene()
@@ -87,6 +98,7 @@ std::shared_ptr<Scene> sampleScene()
 	fillMap(control<ScrollView>(*root, "Map"));
 	tell(control<RichText>(*root, "Story"));
 	control(*root, "Input").setPlaceholder("请输入名字");
+	lightFires(*root);
 	control(*root, "Icon").run(forever(sequence(scaleTo(0.6, 1.05), scaleTo(0.6, 1))));
 	timelines().play("Sample", "Appear");
 	return scene;
