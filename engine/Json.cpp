@@ -16,6 +16,8 @@ namespace {
 
 class Reader {
 public:
+	Reader(std::string_view listName, const ItemTaker& take) : listName(listName), take(take) {}
+
 	Value read(simdjson::ondemand::value json, int depth)
 	{
 		using Type = simdjson::ondemand::json_type;
@@ -47,12 +49,26 @@ private:
 		} else {
 			for (simdjson::ondemand::field field : json.get_object()) {
 				const std::string_view name = field.unescaped_key();
-				tables.add(name, read(field.value(), depth));
+				const bool taken = take && depth == 1 && name == listName;
+				tables.add(name, taken ? handOver(field.value(), depth) : read(field.value(), depth));
 			}
 		}
 		return tables.end(start);
 	}
 
+	Value handOver(simdjson::ondemand::value json, int depth)
+	{
+		if (json.type() != simdjson::ondemand::json_type::array) {
+			return read(json, depth);
+		}
+		for (simdjson::ondemand::value item : json.get_array()) {
+			take(read(item, depth + 1));
+		}
+		return Value::list();
+	}
+
+	std::string_view listName;
+	const ItemTaker& take;
 	TableBuilder tables;
 };
 
@@ -181,6 +197,12 @@ private:
 
 std::optional<Value> readJson(std::string_view text, std::string* mistake)
 {
+	return readJson(text, mistake, {}, nullptr);
+}
+
+std::optional<Value> readJson(std::string_view text, std::string* mistake, std::string_view listName,
+                              const ItemTaker& take)
+{
 	constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF";
 	if (text.starts_with(byteOrderMark)) {
 		text.remove_prefix(byteOrderMark.size());
@@ -197,7 +219,7 @@ std::optional<Value> readJson(std::string_view text, std::string* mistake)
 		place = list.data() + firstBrokenCharacter(list);
 	} else {
 		try {
-			const Value items = Reader().read(document.get_value(), -1);
+			const Value items = Reader(listName, take).read(document.get_value(), -1);
 			if (items.size() == 1 && document.current_location().get(place) == simdjson::OUT_OF_BOUNDS) {
 				return items[1];
 			}

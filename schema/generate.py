@@ -6,6 +6,7 @@ import enumerations
 import messages
 import packed
 import records
+import rows
 import texts
 
-common.run([part.generate for part in (constants, enumerations, messages, packed, records, texts)])
+common.run([part.generate for part in (constants, enumerations, messages, packed, records, rows, texts)])

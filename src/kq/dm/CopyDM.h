@@ -1,0 +1,9 @@
+#pragma once
+
+#include "kq/dm/CopyColumns.h"
+
+// A chapter of the campaign or of the hero temple.
+class CopyDM : public CopyColumns {
+public:
+	explicit CopyDM(const engine::Value& row);
+};

@@ -1,0 +1,9 @@
+#pragma once
+
+#include "kq/dm/HeroColumns.h"
+
+// A hero, a monster or a boss.
+class HeroDM : public HeroColumns {
+public:
+	explicit HeroDM(const engine::Value& row);
+};

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "kq/dm/WearColumns.h"
+
+// An accessory: a hairpin, earrings, a necklace, a ring or a jade pendant.
+class WearDM : public WearColumns {
+public:
+	using WearColumns::WearColumns;
+
+	engine::Value getDescription() const;
+	// By their em_propType.
+	Rows<PropertiesDM> getExtra_properties_em() const;
+};

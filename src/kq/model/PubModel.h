@@ -1,0 +1,188 @@
+#pragma once
+
+#include "engine/Single.h"
+#include "kq/dm/Rows.h"
+
+#include <map>
+#include <string>
+#include <unordered_map>
+#include <utility>
+#include <vector>
+
+// The design data: all that the game's designers decide, from heroes to shop prices.
+//
+// Tables are filled once, at the start. They keep their rows by an id or by the position in the file, counted
+// from 1; a look-up gives nothing where there is no such row.
+class PubModel {
+public:
+	static PubModel& getInstance() { return engine::single<PubModel>(); }
+
+	// The tables in the order in which the start loads them.
+	static std::vector<std::string> tables();
+	// Empty, or why the game can't start without this table.
+	std::string load(const std::string& table);
+
+	// Heroes, monsters and bosses
+	Rows<class HeroDM> heroes;
+	Rows<class HeroStyleDM> heroStyles;
+	Rows<class HeroFashionDM> heroFashions;
+	Rows<class RelationsDM> relations;
+	Rows<class GroupsDM> groups;
+	Rows<class CreatureTipsDM> creaturetips;
+	Rows<class ProtossDM> protoss;
+	std::shared_ptr<HeroDM> getHero(const engine::Value& id) const { return heroes[id]; }
+	std::shared_ptr<HeroStyleDM> getHeroStyle(const engine::Value& id) const { return heroStyles[id]; }
+	std::shared_ptr<HeroFashionDM> getHeroFashionById(const engine::Value& id) const { return heroFashions[id]; }
+	const Rows<RelationsDM>& getAllRelations() const { return relations; }
+	const Rows<GroupsDM>& getAllGroups() const { return groups; }
+	const Rows<CreatureTipsDM>& getAllCreatureTips() const { return creaturetips; }
+	std::shared_ptr<ProtossDM> getProtoss(const engine::Value& id) const { return protoss[id]; }
+
+	// Things
+	Rows<class EquipDM> Equips;
+	Rows<class EquipAdvanceDM> equipAdvances;
+	Rows<class EquipStonesDM> equipStones;
+	Rows<class PropDM> Props;
+	Rows<class WearDM> wears;
+	Rows<class CimeliaDM> cimelias;
+	Rows<class TreasureBoxDM> treasureboxes;
+	Rows<class CurrencyDM> Currencys;
+	// Where a thing is got, by its kind and id ("9_3"): one list for its tip, one for the dialog that misses it.
+	std::unordered_map<std::string, std::shared_ptr<class PropFromDM>> PropFroms;
+	std::unordered_map<std::string, std::shared_ptr<PropFromDM>> itemfroms;
+	std::shared_ptr<EquipDM> getEquip(const engine::Value& id) const { return Equips[id]; }
+	std::shared_ptr<EquipAdvanceDM> getequipAdvance(const engine::Value& equipId) const
+	{
+		return equipAdvances[equipId];
+	}
+	std::shared_ptr<EquipStonesDM> getequipStone(const engine::Value& id) const { return equipStones[id]; }
+	std::shared_ptr<PropDM> getProp(const engine::Value& em_prop) const { return Props[em_prop]; }
+	std::shared_ptr<WearDM> getWear(const engine::Value& id) const { return wears[id]; }
+	std::shared_ptr<CimeliaDM> getCimelia(const engine::Value& id) const { return cimelias[id]; }
+	const Rows<CimeliaDM>& getAllCimelias() const { return cimelias; }
+	std::shared_ptr<TreasureBoxDM> getTreasureBox(const engine::Value& id) const { return treasureboxes[id]; }
+	std::shared_ptr<CurrencyDM> getCurrency(const engine::Value& emproperties) const { return Currencys[emproperties]; }
+	std::shared_ptr<PropFromDM> getPropFrom(const std::string& item) const;
+	std::shared_ptr<PropFromDM> getItemsFrom(const std::string& item) const;
+
+	// Beauties
+	Rows<class BeautyDM> beauties;
+	Rows<class BeautySlimDM> beautySlims;
+	std::shared_ptr<BeautyDM> getBeauty(const engine::Value& id) const { return beauties[id]; }
+	const Rows<BeautyDM>& getAllBeauties() const { return beauties; }
+	std::shared_ptr<BeautySlimDM> getBeautySlim(const engine::Value& room) const { return beautySlims[room]; }
+
+	// Stages
+	Rows<class CopyDM> copys;
+	Rows<class LevelDM> levels; // the stages of all chapters
+	Rows<CopyDM> styleCopys;
+	Rows<class ElfCopyDM> elfCopys;
+	Rows<class HeroFightDM> hero_fights;
+	Rows<HeroFightDM> castle_attacks;
+	Rows<HeroFightDM> castle_defences;
+	Rows<HeroFightDM> enemy_attacks;
+	Rows<class SeigeLevelDM> seigeLevels;
+	std::shared_ptr<CopyDM> getCopy(const engine::Value& id) const { return copys[id]; }
+	const Rows<CopyDM>& getAllCopys() const { return copys; }
+	std::shared_ptr<LevelDM> getLevel(const engine::Value& id) const { return levels[id]; }
+	std::shared_ptr<LevelDM> getCopyLevel(const engine::Value& chapter, const engine::Value& id) const;
+	std::shared_ptr<CopyDM> getStyleLevelById(const engine::Value& id) const { return styleCopys[id]; }
+	std::shared_ptr<ElfCopyDM> getElfCopy(const engine::Value& id) const { return elfCopys[id]; }
+	const Rows<HeroFightDM>& getHeroesFight() const { return hero_fights; }
+	const Rows<HeroFightDM>& getCastleAttack() const { return castle_attacks; }
+	const Rows<HeroFightDM>& getCastleDefence() const { return castle_defences; }
+	const Rows<HeroFightDM>& getEnemyAttack() const { return enemy_attacks; }
+	const Rows<SeigeLevelDM>& getAllSeigeLevels() const { return seigeLevels; }
+
+	// Missions and notices
+	Rows<class MissionsDM> Missions;
+	Rows<class NpcDM> Npcs;
+	Rows<class DailyMissionDM> dailymissions;
+	Rows<class DailyValueRewardDM> valueRewards;
+	Rows<class AlertDM> alerts;
+	Rows<class FunctionDescDM> funcDescs;
+	std::unordered_map<int, int> func2Mission; // feature to the mission that opens it
+	Rows<class GuideDM> guides;
+	Rows<class TipDM> tips;
+	std::shared_ptr<MissionsDM> getMission(const engine::Value& id) const { return Missions[id]; }
+	const Rows<MissionsDM>& getAllMission() const { return Missions; }
+	std::shared_ptr<NpcDM> getNpc(const engine::Value& id) const { return Npcs[id]; }
+	const Rows<DailyMissionDM>& getAllDailyMissions() const { return dailymissions; }
+	const Rows<DailyValueRewardDM>& getAllDailyMissionRewards() const { return valueRewards; }
+	std::shared_ptr<DailyValueRewardDM> getDailyMissionReward(const engine::Value& position) const
+	{
+		return valueRewards[position];
+	}
+	std::shared_ptr<AlertDM> getAlert(const engine::Value& em_alertType) const { return alerts[em_alertType]; }
+	std::shared_ptr<FunctionDescDM> getFunctionDesc(const engine::Value& em_function) const
+	{
+		return funcDescs[em_function];
+	}
+	std::shared_ptr<GuideDM> getGuide(const engine::Value& id) const { return guides[id]; }
+	const Rows<TipDM>& getTips() const { return tips; }
+
+	// The role
+	Rows<class RoleLevelExpDM> roleLevelExps;
+	Rows<class SkillDM> skills;
+	Rows<class StyleDM> styles;
+	Rows<class VipDM> vips;
+	int ROLE_MAX_LEVEL = 0;
+	// The relations of the hero temple in which a hero stands.
+	std::map<int, Rows<class StyleRelationDM>> hero_styles;
+	std::shared_ptr<StyleDM> getStyle(const engine::Value& id) const { return styles[id]; }
+	const Rows<StyleDM>& getAllStyles() const { return styles; }
+	std::shared_ptr<VipDM> getVip(const engine::Value& level) const { return vips[level]; }
+	const Rows<VipDM>& getAllVips() const { return vips; }
+	std::shared_ptr<SkillDM> getSkill(const engine::Value& em_skill, const engine::Value& adv_level) const;
+	// Levels above the highest get the highest.
+	std::shared_ptr<RoleLevelExpDM> getRoleLevelExpByLevel(const engine::Value& level) const;
+
+	// Guilds, ranks and shops
+	Rows<class GuildSkillDM> GuildSkills;
+	Rows<class GuildShopsDM> GuildShops;
+	Rows<GuildShopsDM> propshops;
+	Rows<GuildShopsDM> propAddshops;
+	Rows<GuildShopsDM> styleshops;
+	Rows<GuildShopsDM> pvpShopItems;
+	Rows<class MorphShopDM> morphShopItems;
+	Rows<class RankInfoDM> pvpRankInfos;
+	Rows<RankInfoDM> seigeRankInfos;
+	Rows<class CityKingRewardsDM> cityKingRewards;
+	Rows<class SlotsBlessDM> slotsBless;
+	const Rows<GuildSkillDM>& getAllGuildSkills() const { return GuildSkills; }
+	const Rows<GuildShopsDM>& getAllGuildShops() const { return GuildShops; }
+	const Rows<GuildShopsDM>& getAllAddPropShops() const { return propAddshops; }
+	const Rows<GuildShopsDM>& getAllStyleshop() const { return styleshops; }
+	const Rows<GuildShopsDM>& getAllPvpShopItems() const { return pvpShopItems; }
+	const Rows<MorphShopDM>& getAllMorphShopItems() const { return morphShopItems; }
+	const Rows<RankInfoDM>& getAllPvpRankInfos() const { return pvpRankInfos; }
+	const Rows<RankInfoDM>& getAllSeigeRankInfos() const { return seigeRankInfos; }
+	const Rows<CityKingRewardsDM>& getAllCityKingRewards() const { return cityKingRewards; }
+	const Rows<SlotsBlessDM>& getSlotsBless() const { return slotsBless; }
+	// An unranked player has rank 0 and gets the lowest bracket.
+	std::shared_ptr<RankInfoDM> getPvpRankInfoByRank(const engine::Value& rank) const;
+	// How often the player has bought what: shop item and times, from the player's record.
+	static std::vector<std::pair<int, int>> decodeTimesInfo(const engine::Value& bytes);
+
+	// Gifts
+	Rows<class DropDM> firstBuyBoxes;
+	Rows<DropDM> goldBoxes;
+	Rows<DropDM> qingTongBoxes;
+	Rows<DropDM> silverBoxes;
+	Rows<DropDM> monthCards;
+	Rows<class FirstChargePackDM> FirstChargePack;
+	Rows<class RewardPacksDM> levelpacks;
+	Rows<RewardPacksDM> OnlinePacks;
+	Rows<RewardPacksDM> SevendaysPacks;
+	Rows<RewardPacksDM> SevendaysFund;
+	Rows<class MonthSignDM> MonthSigns;
+	Rows<class ForeNoticeDM> forenotices;
+	const Rows<DropDM>& getMonthCardPack() const { return monthCards; }
+	const Rows<FirstChargePackDM>& getFirstChargePack() const { return FirstChargePack; }
+	const Rows<RewardPacksDM>& getAllLevelPacks() const { return levelpacks; }
+	const Rows<RewardPacksDM>& getAllOnlinePacks() const { return OnlinePacks; }
+	const Rows<RewardPacksDM>& getAllSevendaysPacks() const { return SevendaysPacks; }
+	const Rows<RewardPacksDM>& getAllSevendaysFund() const { return SevendaysFund; }
+	const Rows<MonthSignDM>& getAllMonthSigns() const { return MonthSigns; }
+	const Rows<ForeNoticeDM>& getAllForeNotices() const { return forenotices; }
+};

@@ -1,0 +1,436 @@
+#include "kq/model/PubModel.h"
+
+#include "engine/Engine.h"
+#include "engine/Files.h"
+#include "engine/Json.h"
+#include "engine/Log.h"
+#include "kq/dm/AlertDM.h"
+#include "kq/dm/AreaDM.h"
+#include "kq/dm/BeautyDM.h"
+#include "kq/dm/BeautyQualityDM.h"
+#include "kq/dm/CimeliaDM.h"
+#include "kq/dm/CityKingRewardsDM.h"
+#include "kq/dm/CopyDM.h"
+#include "kq/dm/CurrencyDM.h"
+#include "kq/dm/DropDM.h"
+#include "kq/dm/EquipAdvanceDM.h"
+#include "kq/dm/EquipDM.h"
+#include "kq/dm/EquipStonesDM.h"
+#include "kq/dm/GroupsDM.h"
+#include "kq/dm/GuildShopsDM.h"
+#include "kq/dm/HeroDM.h"
+#include "kq/dm/HeroFashionDM.h"
+#include "kq/dm/HeroInfoAdvanceDM.h"
+#include "kq/dm/HeroInfoDM.h"
+#include "kq/dm/HeroInfoStarValuesDM.h"
+#include "kq/dm/HeroRingDM.h"
+#include "kq/dm/LevelDM.h"
+#include "kq/dm/MissionsDM.h"
+#include "kq/dm/NpcDM.h"
+#include "kq/dm/PropDM.h"
+#include "kq/dm/PropFromDM.h"
+#include "kq/dm/PropertiesDM.h"
+#include "kq/dm/RankInfoDM.h"
+#include "kq/dm/ReadRows.h"
+#include "kq/dm/RelationsDM.h"
+#include "kq/dm/RoleLevelExpDM.h"
+#include "kq/dm/SkillDM.h"
+#include "kq/dm/SkillLevelDM.h"
+#include "kq/dm/StarConditionDM.h"
+#include "kq/dm/StyleDM.h"
+#include "kq/dm/StyleRelationDM.h"
+#include "kq/dm/TreasureBoxDM.h"
+#include "kq/dm/VipDM.h"
+#include "kq/dm/VipRightDM.h"
+#include "kq/dm/WashedWearDM.h"
+#include "vtk/em/EMAlertType.h"
+#include "vtk/em/EMHeroQuality.h"
+#include "vtk/em/EMProperties.h"
+#include "vtk/locale/LocaleGlobal.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+
+using engine::Value;
+
+namespace {
+
+Value json(const std::string& text)
+{
+	std::string mistake;
+	const auto value = engine::readJson(text, &mistake);
+	EXPECT_TRUE(value) << mistake;
+	return value.value_or(Value());
+}
+
+// The tables that ship with the client.
+class SampleData : public testing::Test {
+protected:
+	SampleData()
+	{
+		engine::single<engine::Log>();
+		for (const std::string& table : PubModel::tables()) {
+			EXPECT_EQ(store.load(table), "");
+		}
+	}
+
+	// Everything that a table names must exist: what is dropped, who fights, who belongs together.
+	void checkNames(const Value& value, const std::string& place)
+	{
+		if (value["em_properties"] && value["value1"]) {
+			EXPECT_TRUE(exists(value["em_properties"].integer(), value["value1"])) << place << " " << value;
+		}
+		for (const char* heroes : {"creature_ids", "recommendHeroes"}) {
+			for (const Value& hero : value[heroes].items()) {
+				EXPECT_TRUE(hero == 0 || store.getHero(hero)) << place << " " << value;
+			}
+		}
+		for (const char* hero : {"boss_id", "creature_id"}) {
+			EXPECT_TRUE(!value[hero] || store.getHero(value[hero])) << place << " " << value;
+		}
+		for (const Value& nested : value.items()) {
+			checkNames(nested, place);
+		}
+		for (const auto& [name, nested] : value.fields()) {
+			checkNames(nested, place + " " + name);
+		}
+	}
+
+	bool exists(std::int64_t kind, const Value& id)
+	{
+		switch (kind) {
+		case EMProperties::HERO:
+		case EMProperties::HERO_FRAGMENT:
+		case EMProperties::HERO_RING:
+		case EMProperties::STYLE_HERO: return store.getHero(id) != nullptr;
+		case EMProperties::HERO_FASHION: return store.getHeroFashionById(id) != nullptr;
+		case EMProperties::EQUIP: return store.getEquip(id) != nullptr;
+		case EMProperties::PROP: return store.getProp(id) != nullptr;
+		case EMProperties::CIMELIA: return store.getCimelia(id) != nullptr;
+		case EMProperties::BEAUTY:
+		case EMProperties::BEAUTY_FRAGMENT: return store.getBeauty(id) != nullptr;
+		case EMProperties::EQUIP_GEM: return store.getequipStone(id) != nullptr;
+		case EMProperties::WEAR: return store.getWear(id) != nullptr;
+		case EMProperties::TREASURE_BOX: return store.getTreasureBox(id) != nullptr;
+		default: return store.getCurrency(kind) != nullptr;
+		}
+	}
+
+	engine::Engine running{{.application = "app"}};
+	PubModel& store = PubModel::getInstance();
+};
+
+// A client whose design tables the test writes itself.
+class DesignData : public testing::Test {
+protected:
+	DesignData() { engine::single<engine::Log>(); }
+	~DesignData() override { std::filesystem::remove_all(folder); }
+
+	std::string load(const std::string& table, const std::string& text)
+	{
+		std::filesystem::create_directories(folder / "res/datas");
+		std::ofstream(folder / "res/datas" / (table + ".json")) << text;
+		return store.load(table);
+	}
+
+	std::string lastLine() { return engine::single<engine::Log>().lines.back(); }
+
+	const std::filesystem::path folder = testing::TempDir() + "design-" + std::to_string(getpid());
+	engine::Engine running{{.application = folder}};
+	PubModel& store = PubModel::getInstance();
+};
+
+} // namespace
+
+TEST_F(SampleData, LoadsWithoutAComplaint)
+{
+	for (const std::string& line : engine::single<engine::Log>().lines) {
+		ADD_FAILURE() << line;
+	}
+}
+
+TEST_F(SampleData, NamesOnlyWhatExists)
+{
+	for (const std::string& table : PubModel::tables()) {
+		checkNames(json(*engine::files().read("res/datas/" + table + ".json")), table);
+	}
+}
+
+// Screens and the player's packed records count on these.
+TEST_F(SampleData, NumbersItsRowsAsTheServersDo)
+{
+	for (int chapter = 1; chapter <= store.copys.size(); ++chapter) {
+		const auto copy = store.getCopy(chapter);
+		ASSERT_TRUE(copy && copy->levels.size() == 5 && copy->elite_level && copy->area) << chapter;
+		EXPECT_TRUE(copy->stardrops1 && copy->stardrops2 && copy->stardrops3) << chapter;
+		for (int stage = 5 * chapter - 4; stage <= 5 * chapter; ++stage) {
+			ASSERT_TRUE(copy->levels[stage]) << stage;
+			EXPECT_TRUE(copy->levels[stage]->star2Condition && copy->levels[stage]->star3Condition) << stage;
+			EXPECT_EQ(copy->levels[stage]->star3Drops.size(), 5) << stage;
+		}
+	}
+	EXPECT_GE(store.Missions.size(), 3);
+	for (int id = 1; id <= store.Missions.size(); ++id) {
+		const auto mission = store.getMission(id);
+		ASSERT_TRUE(mission) << id;
+		EXPECT_TRUE(store.getLevel(mission->level_id) && store.getNpc(mission->npc_id_from) &&
+		            store.getNpc(mission->npc_id_to));
+	}
+	for (int kind = 1; kind <= 5; ++kind) {
+		for (int level = 1; level <= 11; ++level) {
+			const auto gem = store.getequipStone((kind - 1) * 11 + level);
+			ASSERT_TRUE(gem && gem->em_equip == kind && gem->level == level);
+		}
+		EXPECT_EQ(store.groups[kind]->em_group, kind);
+		for (int block = 0; block < store.Equips.size(); block += 5) {
+			const auto piece = store.getEquip(block + kind);
+			ASSERT_TRUE(piece && piece->em_equip == kind && store.getequipAdvance(piece->id)) << block;
+		}
+	}
+	for (int chain = 1; chain <= 4; ++chain) {
+		for (int advance = 0; advance <= 4; ++advance) {
+			const auto skill = store.getSkill(chain, advance);
+			ASSERT_TRUE(skill);
+			EXPECT_EQ(skill->levels.size(), skill->maxLevel.integer() + 1);
+		}
+	}
+	for (int level = 0; level < store.vips.size(); ++level) {
+		ASSERT_TRUE(store.getVip(level)) << level;
+		EXPECT_GT(store.getVip(level)->loading_pics.size(), 0u);
+	}
+	for (const auto& beauty : store.beauties) {
+		EXPECT_TRUE(store.getProp(beauty->gift));
+		EXPECT_TRUE(beauty->qualities[beauty->quality] && beauty->qualities[EMHeroQuality::ORANGE_2]);
+	}
+	for (const int kind : EMAlertType::ems()) {
+		EXPECT_TRUE(store.getAlert(kind)) << kind;
+	}
+}
+
+TEST_F(DesignData, ATableThatCantBeReadStopsTheStartWithItsName)
+{
+	EXPECT_EQ(store.load("creature"), "res/datas/creature.json: is missing");
+	const std::pair<const char*, const char*> cases[] = {
+	    {"{\"creatures\": [\n{\"id\": 1,}]}", "res/datas/creature.json: line 2: "},
+	    {"{\"heroes\": []}", "res/datas/creature.json/creatures: is missing"},
+	    {"{\"creatures\": {\"id\": 1}}", "res/datas/creature.json/creatures: is no list"},
+	};
+	for (const auto& [text, mistake] : cases) {
+		const std::string told = load("creature", text);
+		EXPECT_TRUE(told.starts_with(mistake)) << told;
+	}
+	EXPECT_NE(store.load("nothing"), "");
+}
+
+TEST_F(DesignData, ABadRowCostsItselfAndOneLineThatSaysWhatIsWrong)
+{
+	const std::pair<const char*, const char*> cases[] = {
+	    {"7", ": is no object"},
+	    {"null", ": is missing"},
+	    {R"({"id": 1})", "/info: is missing"},
+	    {R"({"id": 1, "info": [1]})", "/info: is no object"},
+	    {R"({"info": {}})", "/id: is missing"},
+	    {R"({"id": -1, "info": {}})", "/id: is no whole number from 0 up"},
+	    {R"({"id": "1", "info": {}})", "/id: is no whole number from 0 up"},
+	    {R"({"id": 1, "info": {"star": "none"}})", "/info/star: is no list"},
+	    {R"({"id": 1, "info": {"star": [{"star_level": 1, "properties": [{"value": 2}]}]}})",
+	     "/info/star/1/properties/1/em_propType: is missing"},
+	};
+	for (const auto& [row, mistake] : cases) {
+		const auto before = engine::single<engine::Log>().lines.size();
+		EXPECT_EQ(load("creature",
+		               R"({"creatures": [{"id": 5, "info": {}}, )" + std::string(row) + R"(, {"id": 6, "info": {}}]})"),
+		          "");
+		EXPECT_EQ(engine::single<engine::Log>().lines.size(), before + 1) << row;
+		EXPECT_EQ(lastLine(), "res/datas/creature.json/creatures/2" + std::string(mistake));
+		EXPECT_EQ(store.heroes.size(), 2);
+		EXPECT_TRUE(store.getHero(5) && store.getHero(6));
+	}
+}
+
+TEST_F(DesignData, ColumnsKeepWhatTheFileHoldsOrTheirDefault)
+{
+	const DropDM bare(json(R"({"em_properties": 1, "value1": 20})"));
+	EXPECT_EQ(bare.getRate(), 1);
+	EXPECT_EQ(bare.value1, 20);
+	EXPECT_TRUE(bare.getValue2().isNone() && bare.is_effect.isNone());
+	EXPECT_EQ(DropDM(DropDM(json(R"({"rate": 0})"))).getRate(), 0);
+
+	const HeroDM hero(json(R"({"skeleton": "zhenluo", "info": {}})"));
+	EXPECT_EQ(hero.getSkeleton(), "zhenji");
+	EXPECT_EQ(hero.getHp_buff(), 0);
+	EXPECT_TRUE(hero.getHp_percent().isNone());
+	EXPECT_FALSE(hero.info->advance || hero.info->star || hero.info->getSingleStar(1));
+
+	const GuildShopsDM offer(json(R"({"item": {"value1": 3}, "consume": {"value1": 4}})"));
+	EXPECT_EQ(offer.getItem()->getValue1(), 3);
+	EXPECT_EQ(offer.Consume->value1, 4);
+	EXPECT_EQ(offer.getShow(), 1);
+
+	EXPECT_FALSE(CimeliaDM(json("{}")).getProperties());
+	const BeautyDM beauty(json(R"({"call_costs": []})"));
+	EXPECT_TRUE(beauty.getQualities() && beauty.getQualities().size() == 0);
+	EXPECT_TRUE(CityKingRewardsDM(json("{}")).getPioneerRewards());
+	EXPECT_EQ(TreasureBoxDM(json(R"({"ID": 4, "id": 5, "rewards": []})")).getId(), 4);
+}
+
+TEST_F(DesignData, NestedRowsAreFoundByTheirPositionOrTheirOwnNumber)
+{
+	const CopyDM chapter(json(R"({"id": 3, "sublevels": [{"id": 12, "name": "old", "drops": []},
+		{"id": 11, "drops": []}, {"id": 12, "name": "new", "drops": [{"value1": 1}, {"value1": 2}]}],
+		"stardrops1": [], "elite_level": {"id": 1, "drops": []}})"));
+	EXPECT_EQ(chapter.getLevels().size(), 2);
+	EXPECT_EQ(chapter.levels[12]->getName(), "new");
+	EXPECT_EQ(chapter.levels[12]->drops[2]->value1, 2);
+	EXPECT_FALSE(chapter.levels[1] || chapter.levels[12]->drops[0] || chapter.levels[12]->drops[3]);
+	EXPECT_EQ(chapter.levels[11]->getCopyId(), 3);
+	EXPECT_TRUE(chapter.getElite_level()->copyId.isNone());
+	EXPECT_TRUE(chapter.getStardrops1() && !chapter.getStardrops2());
+	EXPECT_FALSE(chapter.area);
+}
+
+TEST_F(DesignData, StarsStandInTheColumnOrBelowItsValues)
+{
+	const std::string stars = R"([{"star_level": 2, "properties": [{"em_propType": 5, "value": 1},
+		{"em_propType": 1}, {"em_propType": 5, "value": 3}]}])";
+	for (const std::string& column : {stars, R"({"values": )" + stars + "}"}) {
+		const HeroInfoDM info(json(R"({"advance": {"cimelia": [], "values": []}, "star": )" + column + "}"));
+		const auto star = info.getSingleStar(2);
+		ASSERT_TRUE(star);
+		EXPECT_EQ(star->getProperties()[5]->value, 3);
+		EXPECT_TRUE(sameContent(star->getProType(), Value::list({5, 1, 5})));
+
+		// A copy owns all that is nested in it.
+		const HeroInfoDM copy(info);
+		copy.star[2]->properties[5]->setPropertiesValue(9);
+		EXPECT_EQ(star->properties[5]->value, 3);
+		EXPECT_NE(copy.advance, info.advance);
+	}
+}
+
+TEST_F(DesignData, TextsOfPropertiesGemsItemsAndRelations)
+{
+	const std::pair<double, const char*> values[] = {{0.15, "15%"}, {0.055, "5.5%"}, {1, "1"}, {0, "0"}, {250, "250"}};
+	for (const auto& [value, text] : values) {
+		PropertiesDM bonus;
+		bonus.setPropertiesValue(value);
+		bonus.setEm_propType(5);
+		EXPECT_EQ(bonus.getPropertiesValueString(), text);
+		EXPECT_EQ(bonus.getPropertiesDiscString(), "生命+" + std::string(text));
+	}
+
+	EquipStonesDM gem(json(R"({"em_equip": 2, "quality": 2, "properties": []})"));
+	EXPECT_EQ(gem.getQuality(), 4);
+	EXPECT_EQ(gem.getDescription(), LocaleGlobal::GEM_DESCRIPTION_1);
+	gem.setEm_equip(6);
+	EXPECT_EQ(gem.getDescription(), LocaleGlobal::NODESCRIPTION);
+	gem.setDescription("own");
+	EXPECT_EQ(gem.getDescription(), "own");
+	EXPECT_EQ(PropDM(json("{}")).getDescription(), LocaleGlobal::NODESCRIPTION);
+
+	load("creature",
+	     R"({"creatures": [{"id": 12, "name": "关羽", "info": {}}, {"id": 15, "name": "张飞", "info": {}}]})");
+	const RelationsDM friends(
+	    json(R"({"name": "桃园结义", "creature_ids": [0, 12, 99, 15], "country": 0, "em_propType": 5, "value": 0.1})"));
+	EXPECT_TRUE(sameContent(friends.getCreature_ids(), Value::list({12, 99, 15})));
+	EXPECT_EQ(friends.getRelationDiscribe(),
+	          std::pair(std::string("桃园结义"), std::string("关羽、张飞 一同出战,主公生命+10%")));
+	const RelationsDM country(json(R"({"creature_ids": [], "country": 2, "em_propType": 5, "value": 30})"));
+	EXPECT_EQ(country.getRelationDiscribe().second, "所有蜀国英雄 生命+30");
+}
+
+TEST_F(DesignData, AStageShowsTheBestAccessoryOfEachKindAndOneGemForEachPiece)
+{
+	load("wear", R"({"wears": [
+		{"id": 1, "em_wear": 1, "quality": 3, "main_properties": [], "extra_properties": []},
+		{"id": 2, "em_wear": 1, "quality": 5, "main_properties": [], "extra_properties": []},
+		{"id": 3, "em_wear": 2, "quality": 4, "main_properties": [], "extra_properties": []},
+		{"id": 4, "em_wear": 1, "quality": 5, "main_properties": [], "extra_properties": []}]})");
+	load("equip_stone", R"({"equip_stones": [{"id": 1, "em_equip": 1, "properties": []},
+		{"id": 2, "em_equip": 1, "properties": []}]})");
+	const LevelDM stage(json(R"({"drops": [{"em_properties": 1}, {"em_properties": 24, "value1": 1},
+		{"em_properties": 23, "value1": 1}, {"em_properties": 5}, {"em_properties": 24, "value1": 2},
+		{"em_properties": 24, "value1": 3}, {"em_properties": 24, "value1": 4}, {"em_properties": 23, "value1": 2},
+		{"em_properties": 24, "value1": 99}]})"));
+	std::string shown;
+	for (const auto& drop : stage.getSortedDrops()) {
+		shown += describe(drop->em_properties) + ":" + describe(drop->value1) + " ";
+	}
+	EXPECT_EQ(shown, "1:none 5:none 24:2 24:3 23:1 ");
+}
+
+TEST_F(DesignData, LookUpsThatDoMoreThanFetchARow)
+{
+	load("pvp_rankInfos", R"({"rankInfos": [{"high_rank": 1, "low_rank": 10, "title": "a", "rewards": []},
+		{"high_rank": 11, "low_rank": 100, "title": "b", "rewards": []},
+		{"high_rank": 90, "low_rank": 1000000, "title": "c", "rewards": []}]})");
+	for (const auto& [rank, title] : {std::pair(0, "c"), std::pair(10, "a"), std::pair(50, "b"), std::pair(95, "c")}) {
+		EXPECT_EQ(store.getPvpRankInfoByRank(rank)->title, title) << rank;
+	}
+	EXPECT_FALSE(store.getPvpRankInfoByRank(1000001));
+
+	load("role_level_exp", R"({"levels": [{"level": 1, "exp": 0}, {"level": 2, "exp": 50}]})");
+	EXPECT_EQ(store.ROLE_MAX_LEVEL, 2);
+	EXPECT_EQ(store.getRoleLevelExpByLevel(80)->exp, 50);
+	EXPECT_FALSE(store.getRoleLevelExpByLevel(0));
+
+	load("equip_advance",
+	     R"({"advances": [{"equip_ids": [101, 102], "costs": []}, {"equip_ids": [102], "costs": []}]})");
+	EXPECT_TRUE(store.getequipAdvance(101));
+	EXPECT_NE(store.getequipAdvance(101), store.getequipAdvance(102));
+
+	const std::string offer = R"({"item": {}, "consume": {}, "is_show": )";
+	load("prop_shop", R"({"shopItems": [)" + offer + "1}, " + offer + "0}, " + offer + "1}, " + offer + "0}]}");
+	const auto added = store.getAllAddPropShops();
+	EXPECT_TRUE(added.size() == 2 && added[2] && added[4]);
+
+	load("level", R"({"levels": [{"id": 1, "sublevels": [{"id": 7, "drops": []}]},
+		{"id": 2, "sublevels": [{"id": 7, "drops": []}, {"id": 8, "drops": []}]}]})");
+	EXPECT_EQ(store.getLevel(7)->copyId, 1);
+	EXPECT_EQ(store.getCopyLevel(2, 8), store.getLevel(8));
+	EXPECT_FALSE(store.getCopyLevel(1, 8) || store.getCopyLevel(3, 8) || store.getLevel(9));
+
+	const std::string talks = R"("to_talks": [], "from_talks": [], "drops": [])";
+	load("mission", R"({"missions": [{"id": 5, "em_function": [0, 30], )" + talks +
+	                    R"(}, {"id": 9, "em_function": [30], )" + talks + R"(}, {"id": 10, )" + talks + "}]}");
+	EXPECT_EQ(store.func2Mission, (std::unordered_map<int, int>{{30, 9}}));
+
+	load("propfroms", R"({"propfroms": [{"item": {"emproperties": 8, "value1": 3}, "froms": [{"em_location": 1}]},
+		{"item": {"emproperties": 19}, "froms": []}, {"item": {}, "froms": []}]})");
+	EXPECT_EQ(lastLine(), "res/datas/propfroms.json/propfroms/3/item/emproperties: is missing");
+	EXPECT_EQ(store.getPropFrom("8_3")->getFroms()[1]["em_location"], 1);
+	EXPECT_TRUE(store.getPropFrom("19"));
+	EXPECT_FALSE(store.getPropFrom("8"));
+
+	load("style", R"({"styles": [{"id": 1, "relations": [{"id": 4, "creature_ids": [12, 15], "properties": []},
+		{"id": 5, "creature_ids": [12], "properties": []}]}]})");
+	EXPECT_EQ(store.getStyle(1)->getSortRelations()[5]->styleId, 1);
+	EXPECT_EQ(store.hero_styles[12].size(), 2);
+	EXPECT_EQ(store.hero_styles[15][1]->id, 4);
+}
+
+TEST_F(DesignData, WhatThePlayerOwns)
+{
+	const auto wear = std::make_shared<WearDM>(json(
+	    R"({"id": 7, "quality": 5, "requireLevel": 40, "main_properties": [{"value": 3}], "extra_properties": []})"));
+	Rows<PropertiesDM> washed;
+	washed.append(std::make_shared<PropertiesDM>(json(R"({"em_propType": 6, "value": 2})")));
+	const WashedWearDM owned(wear, 3, washed);
+	EXPECT_EQ(owned.power, 5 * 100100 + 40 * 100);
+	EXPECT_EQ(owned.getExtra_properties_em()[6]->value, 2);
+	EXPECT_EQ(owned.main_properties[1]->value, 3);
+
+	const HeroRingDM ring(nullptr, 14, 3, {});
+	EXPECT_EQ(ring.getPackIndex(), 3);
+
+	const std::pair<const char*, std::vector<std::string>> flags[] = {
+	    {"1,0,1", {"1", "0", "1"}}, {"1,,0", {"1", "", "0"}}, {"1,", {"1", ""}}, {"", {""}}};
+	for (const auto& [text, list] : flags) {
+		EXPECT_EQ(VipRightDM(Value::record({{"siege_treasureboxes_double", text}})).getSiegeTreasuredouble(), list);
+	}
+
+	EXPECT_EQ(PubModel::decodeTimesInfo(engine::Bytes{std::string("\0\7\0\2\1\0\xFF\xFF\0\0", 10)}),
+	          (std::vector<std::pair<int, int>>{{7, 2}, {256, -1}}));
+}

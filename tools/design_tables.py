@@ -1,0 +1,416 @@
+#!/usr/bin/env python3
+"""Writes the design tables whose rows follow a rule: heroes, equipment, gems, stages, skills and their like.
+
+The other tables in app/res/datas are written by hand. Run it after a change here, and commit what it writes.
+"""
+
+import json
+import pathlib
+import sys
+
+ROOT = pathlib.Path(__file__).parent.parent
+sys.path.append(str(ROOT / "schema"))
+
+import enumerations  # noqa: E402
+
+
+class Members:
+    def __init__(self, name):
+        self.__dict__ = enumerations.read()[name]
+
+
+THING = Members("EMProperties")
+PROP = Members("EMProp")
+PROPERTY = Members("EMPropType")
+PLACE = Members("EMDropLocation")
+COUNTRY = Members("EMCountry")
+CREATURE = Members("EMCreatureType")
+STAR = Members("EMStarCondition")
+
+NAMES = {
+    PROPERTY.ATTACK_MAGIC: "法攻", PROPERTY.ATTACK_PHYSICS: "物攻", PROPERTY.DEFENCE_MAGIC: "法防",
+    PROPERTY.DEFENCE_PHYSICS: "物防", PROPERTY.HP: "生命", PROPERTY.HIT: "命中", PROPERTY.DODGE: "闪避",
+    PROPERTY.ATTACK_MAGIC_PERCENT: "法攻", PROPERTY.ATTACK_PHYSICS_PERCENT: "物攻",
+    PROPERTY.DEFENCE_MAGIC_PERCENT: "法防", PROPERTY.DEFENCE_PHYSICS_PERCENT: "物防", PROPERTY.HP_PERCENT: "生命",
+    PROPERTY.LUCKY: "幸运", PROPERTY.ZHUOYUE: "卓越", PROPERTY.WUSHI: "无视", PROPERTY.SHUANGBEI: "双倍",
+}
+BASIC = [PROPERTY.ATTACK_MAGIC, PROPERTY.ATTACK_PHYSICS, PROPERTY.DEFENCE_MAGIC, PROPERTY.DEFENCE_PHYSICS, PROPERTY.HP]
+# What a point of attack is worth in defence and in life.
+WEIGHT = dict(zip(BASIC, (1, 1, 0.7, 0.7, 3.4)))
+# The steps of a hero's or beauty's quality; 41 is purple +1.
+QUALITIES = [1, 2, 3, 4, 41, 42, 5, 51, 52]
+
+
+def write(file, **roots):
+    """One row a line, so that a change shows as one."""
+    tables = []
+    for root, rows in roots.items():
+        lines = ",\n".join(json.dumps(row, ensure_ascii=False) for row in rows)
+        tables.append(f'"{root}": [\n{lines}\n]')
+    text = "{\n" + ",\n".join(tables) + "\n}\n"
+    (ROOT / "app/res/datas" / f"{file}.json").write_text(text, "utf-8")
+
+
+def drop(kind, *values):
+    return {"em_properties": kind} | {f"value{place}": value for place, value in enumerate(values, 1)}
+
+
+def bonus(kind, value):
+    return {"em_propType": kind, "name": NAMES[kind], "value": value, "em_propGroup": 0}
+
+
+# Heroes: id, name, figure, country, kind, quality, famous, skill. Those above 200 can't be recruited.
+HEROES = [
+    (101, "关羽", "guanyu", "SHU", "JIN_ZHAN_PHYSICS", 5, 1, "青龙偃月", "挥动青龙偃月刀，重创身前的敌人"),
+    (102, "张飞", "zhangfei", "SHU", "JIN_ZHAN_PHYSICS", 5, 1, "当阳怒吼", "一声怒吼，震晕身边的敌人"),
+    (103, "赵云", "zhaoyun", "SHU", "ZHONG_CHENG_PHYSICS", 5, 1, "七进七出", "挺枪连刺，贯穿一线敌人"),
+    (104, "诸葛亮", "zhugeliang", "SHU", "YUAN_CHENG_MAGIC", 5, 1, "借东风", "召来东风，焚烧远处的敌人"),
+    (105, "黄忠", "huangzhong", "SHU", "YUAN_CHENG_PHYSICS", 4, 1, "百步穿杨", "一箭射穿最远的敌人"),
+    (106, "马超", "machao", "SHU", "ZHONG_CHENG_PHYSICS", 4, 1, "西凉铁骑", "策马冲锋，撞飞沿途的敌人"),
+    (107, "曹操", "caocao", "WEI", "JIN_ZHAN_MAGIC", 5, 1, "挟令诸侯", "以剑气横扫四周的敌人"),
+    (108, "司马懿", "simayi", "WEI", "YUAN_CHENG_MAGIC", 5, 1, "鹰视狼顾", "降下冥火，持续灼烧敌人"),
+    (109, "张辽", "zhangliao", "WEI", "ZHONG_CHENG_PHYSICS", 4, 1, "威震逍遥津", "冲入敌阵，连斩三次"),
+    (110, "典韦", "dianwei", "WEI", "JIN_ZHAN_PHYSICS", 4, 1, "古之恶来", "掷出双戟，击退身前的敌人"),
+    (111, "许褚", "xuchu", "WEI", "JIN_ZHAN_PHYSICS", 3, 0, "虎痴", "赤膊上阵，奋力一击"),
+    (112, "郭嘉", "guojia", "WEI", "ZHONG_CHENG_MAGIC", 4, 0, "遗计定辽东", "冰封身前的敌人"),
+    (113, "孙权", "sunquan", "WU", "JIN_ZHAN_MAGIC", 4, 1, "坐断东南", "以碧水之力冲击敌人"),
+    (114, "周瑜", "zhouyu", "WU", "YUAN_CHENG_MAGIC", 5, 1, "火烧赤壁", "点燃大片火海"),
+    (115, "太史慈", "taishici", "WU", "YUAN_CHENG_PHYSICS", 4, 0, "神亭酣战", "连发三箭"),
+    (116, "甘宁", "ganning", "WU", "JIN_ZHAN_PHYSICS", 3, 0, "百骑劫营", "铃响人至，突袭敌人"),
+    (117, "吕布", "lvbu", "QUN", "ZHONG_CHENG_PHYSICS", 5, 1, "无双乱舞", "舞动方天画戟，横扫千军"),
+    (118, "甄洛", "zhenluo", "WEI", "YUAN_CHENG_MAGIC", 4, 0, "洛水惊鸿", "凌波起舞，水浪击退敌人"),
+    (119, "华佗", "huatuo", "QUN", "ZHONG_CHENG_MAGIC", 3, 0, "青囊妙手", "以银针击中敌人的要穴"),
+    (120, "黄盖", "huanggai", "WU", "JIN_ZHAN_PHYSICS", 3, 0, "苦肉计", "舍身一击"),
+    (121, "周仓", "zhoucang", "SHU", "JIN_ZHAN_PHYSICS", 2, 0, "扛刀", "挥刀砍向身前的敌人"),
+    (122, "廖化", "liaohua", "SHU", "JIN_ZHAN_PHYSICS", 2, 0, "先锋", "率先冲锋，劈砍敌人"),
+    (123, "李典", "lidian", "WEI", "ZHONG_CHENG_PHYSICS", 2, 0, "长者之风", "稳步出枪，刺伤敌人"),
+    (124, "程普", "chengpu", "WU", "ZHONG_CHENG_PHYSICS", 2, 0, "铁脊蛇矛", "长矛突刺"),
+    (136, "徐晃", "xuhuang", "WEI", "JIN_ZHAN_PHYSICS", 4, 1, "长驱直入", "抡起大斧，劈开敌阵"),
+    (201, "张角", "zhangjiao", "QUN", "YUAN_CHENG_MAGIC", 3, 0, "黄天当立", "召来雷电"),
+    (202, "程远志", "chengyuanzhi", "QUN", "JIN_ZHAN_PHYSICS", 1, 0, "黄巾冲锋", "挥刀乱砍"),
+    (203, "华雄", "huaxiong", "QUN", "JIN_ZHAN_PHYSICS", 3, 0, "汜水叫阵", "大刀劈砍"),
+    (204, "董卓", "dongzhuo", "QUN", "JIN_ZHAN_MAGIC", 4, 0, "焚烧洛阳", "点燃四周"),
+    (205, "袁绍", "yuanshao", "QUN", "JIN_ZHAN_MAGIC", 3, 0, "四世三公", "号令弓手齐射"),
+    (206, "颜良", "yanliang", "QUN", "JIN_ZHAN_PHYSICS", 3, 0, "河北名将", "快马突袭"),
+    (207, "文丑", "wenchou", "QUN", "ZHONG_CHENG_PHYSICS", 3, 0, "延津追击", "长枪横扫"),
+    (208, "孟获", "menghuo", "QUN", "JIN_ZHAN_PHYSICS", 3, 0, "蛮王之怒", "驱使猛兽冲撞"),
+    (209, "山魈", "shanxiao", "QUN", "JIN_ZHAN_MAGIC", 2, 0, "惑心", "迷惑靠近的人"),
+]
+
+
+def heroes():
+    rows = []
+    for id, name, figure, country, kind, quality, famous, skill, about in HEROES:
+        magic = kind.endswith("MAGIC")
+        attack, defence, life = 15 + 5 * quality, 10 + 3 * quality, 60 + 20 * quality
+        own = PROPERTY.ATTACK_MAGIC if magic else PROPERTY.ATTACK_PHYSICS
+        guard = PROPERTY.DEFENCE_MAGIC if magic else PROPERTY.DEFENCE_PHYSICS
+        info = {
+            "advance": {"cimelia": [], "values": [
+                {"advance_level": step, "properties": [bonus(own, 20 * place), bonus(PROPERTY.HP, 70 * place)]}
+                for place, step in enumerate(QUALITIES[2:], 1)]},
+            "country": getattr(COUNTRY, country),
+            "desc": f"{name}，善使“{skill}”。",
+            "quality": quality,
+            "recruit_normal_weight": 0 if id > 200 else [0, 0, 60, 30, 8, 2][quality],
+            "recruit_super_weight": 0 if id > 200 else [0, 0, 0, 50, 40, 10][quality],
+            "skill": skill,
+            "skill_desc": about,
+            "is_famous_general": famous,
+            "outbound_properties": [bonus(own, 12 * quality), bonus(guard, 8 * quality), bonus(PROPERTY.HP, 40 * quality)],
+        }
+        if famous:
+            info["star"] = {"values": [
+                {"star_level": star, "properties": [bonus(own, 60 * star), bonus(guard, 40 * star)]}
+                for star in range(1, 6)]}
+        row = {
+            "id": id, "name": name, "skeleton": figure, "state": "monster", "skill": skill,
+            "em_creaturetype": getattr(CREATURE, kind), "fiveElement": id % 5 + 1, "fiveElementRate": 0.1,
+            "hp": life, "hit": 5, "dodge": 5, "lucky": 0, "wushi": 0, "zhuoyue": 0, "shuangbei": 0, "dizziness": 0,
+            "attack_magic": attack if magic else 5, "attack_physics": 5 if magic else attack,
+            "defence_magic": defence, "defence_physics": defence,
+            "hp_percent": 0, "attack_magic_percent": 0, "defence_magic_percent": 0, "attack_physics_percent": 0,
+            "defence_physics_percent": 0,
+            "attack_magic_buff" if magic else "attack_physics_buff": quality,
+            "info": info,
+        }
+        rows.append(row)
+    write("creature", creatures=rows)
+
+
+# Fifteen stages of equipment, five pieces each; every third stage has a better quality.
+STAGES = "粗布 兽皮 硬木 青铜 熟铁 精钢 寒铁 银鳞 玄铁 虎纹 麒麟 龙鳞 贪狼 破军 天命".split()
+PIECES = ["护手", "战刀", "护腿", "铠甲", "头盔"]
+METALS = [PROP.EQUIP_BREAK_HEISHI, PROP.EQUIP_BREAK_TONGKUAI, PROP.EQUIP_BREAK_YINDING, PROP.EQUIP_BREAK_XUANTIE]
+CLOTHS = [PROP.EQUIP_BREAK_SHOUPI, PROP.EQUIP_BREAK_CUBU, PROP.EQUIP_BREAK_MAOLIAO, PROP.EQUIP_BREAK_SICHOU]
+
+
+def equipment():
+    pieces, advances = [], []
+    for stage, label in enumerate(STAGES):
+        for kind, name in enumerate(PIECES, 1):
+            pieces.append({
+                "em_equip": kind, "id": stage * 5 + kind, "name": label + name,
+                "properties": [bonus(kind, round((30 + 75 * stage) * WEIGHT[kind]))],
+                "quality": stage // 3 + 1, "required_level": max(1, stage * 6),
+            })
+        material = min(stage // 4, 3)
+        advances.append({
+            "equip_ids": [stage * 5 + kind for kind in range(1, 6)],
+            "advance_level": stage + 1, "requireStrengthLevel": 10,
+            "costs": [drop(THING.PROP, METALS[material], 5 + 5 * stage), drop(THING.PROP, CLOTHS[material], 5 + 5 * stage)],
+        })
+    write("equip", equips=pieces)
+    write("equip_advance", advances=advances)
+
+
+def gems():
+    rows = []
+    for kind, colour in enumerate(["紫", "黄", "蓝", "绿", "红"], 1):
+        for level in range(1, 12):
+            properties = [bonus(kind, round(8 * 1.6 ** level * WEIGHT[kind]))]
+            if level >= 7:
+                properties.append(bonus(PROPERTY.HP_PERCENT if kind == 5 else kind + 7, (level - 6) / 100))
+            rows.append({"id": (kind - 1) * 11 + level, "em_equip": kind, "level": level,
+                         "name": f"{level}级{colour}宝石", "properties": properties})
+    write("equip_stone", equip_stones=rows)
+
+
+def accessories():
+    rows = []
+    washable = BASIC + [PROPERTY.HIT, PROPERTY.DODGE, PROPERTY.ATTACK_MAGIC_PERCENT, PROPERTY.ATTACK_PHYSICS_PERCENT,
+                        PROPERTY.HP_PERCENT]
+    for tier, (label, level) in enumerate([("青玉", 10), ("碧海", 25), ("紫霞", 40), ("凤鸣", 60)], 1):
+        for kind, name in enumerate(["发簪", "耳环", "项链", "戒指", "玉佩"], 1):
+            rows.append({
+                "id": (tier - 1) * 5 + kind, "name": label + name, "em_wear": kind, "quality": tier + 1,
+                "requireLevel": level, "main_properties": [bonus(kind, round(60 * tier * WEIGHT[kind]))],
+                "extra_properties": [
+                    bonus(type, round(40 * tier * WEIGHT[type]) if type in BASIC else
+                          tier * 5 if type in (PROPERTY.HIT, PROPERTY.DODGE) else tier / 100)
+                    for type in washable],
+                "description": f"{label}所制的{name}，可洗练出更多属性。",
+            })
+    write("wear", wears=rows)
+
+
+# Four chains of lord skills: what they are called at each advance, and the attack that they strengthen.
+SKILLS = [
+    (["横扫", "重扫", "狂扫", "龙卷", "天崩"], "skill_1", PROPERTY.ATTACK_PHYSICS),
+    (["突刺", "连刺", "破甲", "贯日", "诛神"], "skill_2", PROPERTY.ATTACK_PHYSICS),
+    (["火球", "烈焰", "火海", "焚天", "涅槃"], "skill_3", PROPERTY.ATTACK_MAGIC),
+    (["护体", "铁壁", "金身", "不动", "长生"], "skill_4", PROPERTY.DEFENCE_PHYSICS),
+]
+FIRST_SKILL_STATE = 32
+TOP_SKILL_LEVEL = 8
+
+
+def skills():
+    books = [PROP.CHUJI_SKILLBOOK, PROP.ZHONGJI_SKILLBOOK, PROP.GAOJI_SKILLBOOK, PROP.SUPER_SKILLBOOK]
+    rows = []
+    for chain, (names, attack, kind) in enumerate(SKILLS, 1):
+        for advance, name in enumerate(names):
+            opens = 1 + (chain - 1) * 4 + advance * 18
+            rows.append({
+                "adv_level": advance, "cooling": 4 + chain * 2, "name": name, "em_skill": chain,
+                "extValue1": 0, "extValue2": 0, "max_level": TOP_SKILL_LEVEL, "level_required": opens,
+                "attacks": [attack],
+                "stateAnimations": [{"state": FIRST_SKILL_STATE + state, "animation": f"{attack}_{advance + 1}"}
+                                    for state in ([chain - 1] if chain < 4 else [3, 4, 5])],
+                "levels": [{
+                    "description": f"{name}{level}级：{NAMES[kind]}提高{40 * (advance + 1) * (level + 1)}",
+                    "level": level, "level_required": opens + level * 2,
+                    "properties": [bonus(kind, 40 * (advance + 1) * (level + 1))],
+                    "required": [drop(THING.COIN, 500 * (advance + 1) * (level + 1)),
+                                 drop(THING.PROP, books[min(advance, 3)], level + 1)],
+                } for level in range(TOP_SKILL_LEVEL + 1)],
+            })
+    write("skill", skills=rows)
+
+
+# Chapters: name, the level that opens them, the exploration's area, the five stages with their bosses.
+CHAPTERS = [
+    ("黄巾之乱", 1, "涿郡桃园", [("涿郡募兵", 202), ("广宗解围", 202), ("长社火攻", 202), ("下曲阳", 202), ("决战张角", 201)]),
+    ("讨伐董卓", 8, "洛阳近郊", [("酸枣会盟", 202), ("汜水关", 203), ("虎牢关", 117), ("洛阳火海", 204), ("长安追击", 204)]),
+    ("群雄割据", 16, "徐州渡口", [("北海救孔融", 202), ("辕门射戟", 117), ("宛城夜袭", 110), ("小沛突围", 109), ("白门楼", 117)]),
+    ("官渡之战", 24, "黄河古道", [("白马解围", 206), ("延津诱敌", 207), ("土山约三事", 109), ("乌巢劫粮", 205), ("官渡决战", 205)]),
+    ("赤壁之战", 34, "江东水寨", [("长坂坡", 109), ("草船借箭", 108), ("苦肉计", 111), ("火烧赤壁", 107), ("华容道", 107)]),
+    ("三分天下", 46, "南中密林", [("合肥之战", 109), ("定军山", 112), ("水淹七军", 136), ("夷陵之战", 114), ("七擒孟获", 208)]),
+]
+
+
+def stage(id, name, boss, level, field, life):
+    """A stage around the lord's level: drops, star conditions and all."""
+    tier = 1 + min(level // 16, 3)
+    return {
+        "id": id, "life": life, "name": name, "time": 180,
+        "drops": [drop(THING.COIN, 200 + 60 * level), drop(THING.EXP, 40 + 12 * level),
+                  drop(THING.PROP, PROP.EQUIP_BREAK_QIANGHUASHI, 2), drop(THING.PROP, METALS[tier - 1], 1),
+                  drop(THING.PROP, CLOTHS[tier - 1], 1), drop(THING.PROP, 70 + id % 6 + 1, 1),
+                  drop(THING.WEAR, (tier - 1) * 5 + id % 5 + 1), drop(THING.EQUIP_GEM, id % 5 * 11 + 1, 1)],
+        "boss_id": boss, "min_level": level, "stage_levels": [f"{field}_{wave}" for wave in (1, 2, 3)],
+        "fightValue": 2000 + 900 * level, "weight": 100,
+        "star2Condition": {"em_starCondition": STAR.HP, "value": 50},
+        "star3Condition": {"em_starCondition": STAR.TIME if id % 2 else STAR.COMBO, "value": 90 if id % 2 else 30},
+        "star3Drops": [drop(THING.COIN, 1000 + 100 * level), drop(THING.MONEY, 10), drop(THING.HERO_SOUL, 100 + 10 * level),
+                       drop(THING.PROP, PROP.EQUIP_BREAK_QIANGHUASHI, 10), drop(THING.PROP, PROP.SAO_DANG_QUAN, 1)],
+    }
+
+
+def campaign():
+    rows = []
+    for chapter, (name, level, area, stages) in enumerate(CHAPTERS, 1):
+        chest = lambda star: [drop(THING.MONEY, 20 * star), drop(THING.COIN, 3000 * chapter * star),
+                              drop(THING.PROP, PROP.SHENGXING_STONE, star)]
+        elite = stage(chapter, "精英·" + stages[-1][0], stages[-1][1], level + 5, f"elite_{chapter}", 12)
+        elite["drops"].append(drop(THING.HERO_FRAGMENT, [101, 117, 110, 109, 114, 136][chapter - 1], 1))
+        rows.append({
+            "id": chapter, "name": name, "min_level": level,
+            "sublevels": [stage(5 * (chapter - 1) + place, title, boss, level + place - 1, f"copy_{chapter}_{place}", 6)
+                          for place, (title, boss) in enumerate(stages, 1)],
+            "stardrops1": chest(1), "stardrops2": chest(2), "stardrops3": chest(3),
+            "elite_level": elite,
+            "area": {"name": area, "drops": [drop(THING.COIN, 500 * chapter), drop(THING.BEAUTY_FRAGMENT, chapter, 1)]},
+        })
+    write("level", levels=rows)
+
+
+def trials():
+    def difficulties(count, boss, about, field):
+        return [{
+            "boss_id": boss, "description": about, "em_difficulty": difficulty, "id": difficulty, "time": 180,
+            "stage_levels": [f"{field}_{difficulty}"], "min_level": 10 + 10 * difficulty,
+            "fightValue": 9000 * difficulty, "recommendHeroes": [101, 103, 114],
+            "drops": [drop(THING.COIN, 5000 * difficulty), drop(THING.HERO_SOUL, 200 * difficulty),
+                      drop(THING.PROP, 70 + difficulty, difficulty)],
+        } for difficulty in range(1, count + 1)]
+
+    write("hero_fights", levels=[
+        {"id": chapter, "name": name, "sublevels": difficulties(7, boss, about, f"hero_{chapter}")}
+        for chapter, (name, boss, about) in enumerate([
+            ("虎牢战神", 117, "人中吕布，马中赤兔。击败他，夺取破军之力。"),
+            ("乱世枭雄", 107, "宁教我负天下人。击败曹操，夺取号令之力。"),
+            ("南中蛮王", 208, "七擒七纵。击败孟获，夺取蛮荒之力。")], 1)])
+    for file, name, boss, about in [
+            ("castle_attack", "攻城", 204, "率军攻破城门，越快越好。"),
+            ("castle_defence", "守城", 205, "守住城门，直到援军到来。"),
+            ("enemy_attack", "杀敌", 202, "敌军源源不断，杀得越多奖励越丰厚。")]:
+        write(file, levels=[{"id": 1, "name": name, "sublevels": difficulties(6, boss, about, file)}])
+    write("siege_levels", siege_levels=[
+        {"id": city, "name": name, "time": 180, "stage_levels": [f"siege_{city}"],
+         "drops": [drop(THING.COIN, 2000 + 500 * city), drop(THING.PROP, PROP.EQUIP_BREAK_QIANGHUASHI, city),
+                   drop(THING.EQUIP_GEM, city % 5 * 11 + 1, 1 + city // 5)]}
+        for city, name in enumerate("涿郡 北平 南皮 邺城 濮阳 许昌 小沛 下邳 寿春 宛城 襄阳 江陵 汉中 成都 洛阳".split(), 1)])
+
+
+def beauties():
+    gifts = [PROP.BEAUTY_HONGYUERZHUI, PROP.BEAUTY_JIAOWEIQIN, PROP.BEAUTY_ZIJINXIUGAI, PROP.BEAUTY_LONGFENGBAOJIAN,
+             PROP.BEAUTY_YANGZHIYUPEI, PROP.BEAUTY_FENGWENYUPEI]
+    rows = []
+    for id, (name, figure, country, quality, level, vip, about) in enumerate([
+            ("大乔", "daqiao", "WU", 3, 20, 0, "江东二乔之姊，温婉端庄。"),
+            ("蔡文姬", "caiwenji", "WEI", 3, 25, 0, "精通音律，一曲胡笳动天下。"),
+            ("小乔", "xiaoqiao", "WU", 2, 10, 0, "江东二乔之妹，天真烂漫。"),
+            ("甄宓", "zhenji", "WEI", 4, 35, 0, "翩若惊鸿，婉若游龙。"),
+            ("孙尚香", "sunshangxiang", "WU", 4, 40, 3, "弓马娴熟，不让须眉。"),
+            ("貂蝉", "diaochan", "QUN", 4, 45, 5, "闭月之貌，胆识过人。")], 1):
+        kind = BASIC[(id - 1) % 5]
+        rows.append({
+            "call_costs": [drop(THING.BEAUTY_FRAGMENT, id, 10 * quality), drop(THING.COIN, 10000 * quality)],
+            "call_level": level, "call_vip": vip, "country": getattr(COUNTRY, country), "desc": about,
+            "gift": gifts[id - 1], "id": id, "name": name, "quality": quality, "skeleton": figure,
+            "sort_id": [3, 2, 1, 4, 5, 6][id - 1],
+            "qualities": [{
+                "costs": [drop(THING.PROP, PROP.BEAUTY_BREAK_NVWASHI, 10 * place), drop(THING.COIN, 20000 * place)],
+                "maxTimes": 50, "quality_level": tier,
+                "properties": [bonus(kind, round(2 * place * WEIGHT[kind] + 1))],
+            } for place, tier in enumerate(QUALITIES[QUALITIES.index(quality):], 1)],
+        })
+    write("beauty", beauties=rows)
+
+
+def vip_levels():
+    money = [0, 60, 300, 500, 1000, 2000, 5000, 10000, 20000, 30000, 50000, 80000, 120000, 180000, 260000, 400000]
+    rows = []
+    for level, needed in enumerate(money):
+        chests = ",".join("1" if level >= first else "0" for first in (3, 5, 7, 9, 11))
+        right = {
+            "buy_energy_num": level, "buy_hard_copy_num": level // 2, "buy_life_num": level, "buy_sport_num": level,
+            "buy_money_num": 5 * level, "hurt_pet_double_reward": int(level >= 6), "encroaching_double_reward": 0,
+            "receive_beauty": 0, "receive_tickets_num": 5 * level, "train_pet_num": level // 3,
+            "sign_in_double": ",".join(str(day) for day in range(5, 32, 5)) if level >= 2 else "",
+            "auto_attack_level": int(level >= 1), "copyNum": level // 4, "coin_recruit_num": 2 * level,
+            "siege_treasureboxes_double": chests, "buy_value_fund": int(level >= 2),
+            "raids_level_10times": int(level >= 3), "a_key_lingering": int(level >= 4),
+            "raids_siege_levels": int(level >= 5), "reset_siege_levels": int(level >= 4),
+            "turntable_all_receive": int(level >= 6),
+        }
+        texts = [f"每日可额外购买体力{level}次", f"每日可额外摇钱{5 * level}次", f"每日领取扫荡券{5 * level}张"]
+        opened = {1: "开启自动战斗", 2: "开启购买超值基金", 3: "开启扫荡十次", 4: "开启一键缠绵", 5: "开启攻城扫荡", 6: "开启转盘一键领取"}
+        rows.append({
+            "vip_level": level, "money": needed,
+            "gift": {"costMoney": 60 + 40 * level, "realValue": 300 + 200 * level, "rewards": [
+                drop(THING.COIN, 20000 * (level + 1)), drop(THING.PROP, PROP.EQUIP_BREAK_QIANGHUASHI, 20 * (level + 1)),
+                drop(THING.PROP, PROP.SAO_DANG_QUAN, 5 * (level + 1))]},
+            "vip_right": right,
+            "vip_rights_desc": [{"description": text} for text in (texts if level else ["充值任意金额即可成为VIP"])
+                                + ([opened[level]] if level in opened else [])],
+            "loading_pics": ["texture/loading/loading_1.jpg", "texture/loading/loading_2.jpg"],
+        })
+    write("vip", vips=rows)
+
+
+def calendar():
+    rewards = [drop(THING.COIN, 10000), drop(THING.PROP, PROP.EQUIP_BREAK_QIANGHUASHI, 20), drop(THING.HERO_SOUL, 500),
+               drop(THING.PROP, PROP.SAO_DANG_QUAN, 5), drop(THING.MONEY, 50)]
+    write("month_signs", month_signs=[
+        {"month": month, "rewards": [rewards[day % 5] for day in range(days)]}
+        for month, days in enumerate([31, 29, 31, 30, 31, 30, 31, 31, 30, 31, 30, 31], 1)])
+
+
+def levels():
+    write("role_level_exp", levels=[
+        {"level": level, "exp": 0 if level == 1 else round(60 * (level - 1) ** 1.9 + 40)} for level in range(1, 101)])
+
+
+def sources():
+    """Where things are got: up to three places for the tip of a thing and for the dialog that misses it."""
+    def place(location, number=0):
+        return {"em_location": location, "numValues1": number, "numValues2": 0}
+
+    def rows(ways):
+        return [{"item": {"emproperties": kind} | ({"value1": id[0]} if id else {}), "froms": places}
+                for (kind, *id), places in ways.items()]
+
+    shop, search, siege = place(PLACE.SHOP_PROP), place(PLACE.SEARCH), place(PLACE.GCLD)
+    tips = {(THING.COIN,): [siege, search], (THING.MONEY,): [place(PLACE.SHOP_PVP)], (THING.EXP,): [place(PLACE.COPY, 1)],
+            (THING.PVP_POINT,): [place(PLACE.SHOP_PVP)], (THING.STYLE_SOUL,): [place(PLACE.BAR)]}
+    things = {(THING.PROP, PROP.EQUIP_BREAK_QIANGHUASHI): [place(PLACE.COPY, 1), siege, shop]}
+    for tier, (metal, cloth) in enumerate(zip(METALS, CLOTHS)):
+        for material in (metal, cloth):
+            things[THING.PROP, material] = [place(PLACE.COPY, 1 + 8 * tier), place(PLACE.COPY, 2 + 8 * tier), search]
+    for kind in range(1, 7):
+        things[THING.PROP, 70 + kind] = [place(PLACE.COPY, 6 if kind == 1 else kind - 1), place(PLACE.ACTIVITY_COPY, 1)]
+        things[THING.PROP, 90 + kind] = [place(PLACE.ELITE_COPY, kind), shop]
+    for book in range(PROP.CHUJI_SKILLBOOK, PROP.SUPER_SKILLBOOK + 1):
+        things[THING.PROP, book] = [place(PLACE.ACTIVITY_COPY, 2), shop]
+    for gift in range(PROP.BEAUTY_HONGYUERZHUI, PROP.BEAUTY_BREAK_NVWASHI + 1):
+        things[THING.PROP, gift] = [search, shop]
+    for kind in range(1, 6):
+        things[THING.EQUIP, kind] = [place(PLACE.ELITE_COPY, kind)]
+        things[THING.WEAR, kind] = [place(PLACE.COPY, 5 if kind == 1 else kind - 1), place(PLACE.ELITE_COPY, 1)]
+    for gem in range(1, 56):
+        things[THING.EQUIP_GEM, gem] = [siege, shop]
+    # Without a kind it is the lord's level that is missing.
+    missing = {(0,): [place(PLACE.COPY, 1), place(PLACE.DAILY_TASK)],
+               (THING.COIN,): [place(PLACE.CASH_COW), siege, search],
+               (THING.HERO_SOUL,): [place(PLACE.BEAUTYL), place(PLACE.ACTIVITY_COPY, 1)],
+               (THING.GUILD_CONTRIBUTION,): [place(PLACE.SHOP_GUILD)],
+               (THING.PVP_POINT,): [place(PLACE.SHOP_PVP)]}
+    write("propfroms", propfroms=rows(tips | things))
+    write("itemfroms", propfroms=rows(missing | things))
+
+
+for table in (heroes, equipment, gems, accessories, skills, campaign, trials, beauties, vip_levels, calendar, levels,
+              sources):
+    table()
