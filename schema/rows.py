@@ -1,4 +1,4 @@
-"""rows.list -> kq/dm/<class>.h and .cpp"""
+"""rows.list -> kq/dm/<class>.h, and one source for all, which compiles in a fraction of the time"""
 
 import re
 
@@ -22,13 +22,9 @@ MEMBER = """
 	{value} {member}{default};
 """
 
-SOURCE = """\
-#include "kq/dm/{name}.h"
-
-#include "kq/dm/ReadRows.h"
-{includes}
+SOURCE = """
 {name}::{name}({arguments})
-	: {built}
+	: {members}
 {{
 }}
 """
@@ -36,7 +32,7 @@ SOURCE = """\
 COPY = """
 {name}::{name}(const {name}& other)
 	: engine::Object(other),
-	  {copied}
+	  {members}
 {{
 }}
 """
@@ -77,48 +73,36 @@ class Column:
         )
 
     def reading(self):
-        there = f'row["{self.name}"]'
+        column = f'row["{self.name}"]'
+        there = column
         if self.plain_list:
             there = f'readList(row, "{self.name}")'
         elif self.row:
             there = f'readRow<{self.row}>(row, "{self.name}")'
         elif self.nested:
-            key = f', "{self.key}"' if self.map else ""
-            there = f'readRows<{self.nested}>(row, "{self.name}"{key})'
-        if self.optional or self.default:
-            otherwise = f"{self.value}({'' if self.nested else self.default})"
-            if self.default == "[]":
-                otherwise = f"{self.value}::none()"
-            there = f'row["{self.name}"].isNone() ? {otherwise} : {there}'
-        return f"{self.member}({there})"
+            there = f'readRows<{self.nested}>(row, "{self.name}"' + (f', "{self.key}")' if self.key else ")")
+        if not self.optional and not self.default:
+            return there
+        missing = f"{self.value}::none()" if self.default == "[]" else f"{self.value}({self.default or ''})"
+        return f"{column}.isNone() ? {missing} : {there}"
 
     def copying(self):
-        other = f"other.{self.member}"
-        if self.nested:
-            other = f"copyOf({other})" if self.row else f"{other}.copy()"
-        return f"{self.member}({other})"
+        if self.row:
+            return f"copyOf(other.{self.member})"
+        return f"other.{self.member}" + (".copy()" if self.nested else "")
 
 
-def read():
-    """{class: its columns}"""
-    classes = {}
-    for line in common.lines("rows.list"):
-        if not line.indented:
-            if not re.fullmatch(r"[A-Z]\w+", line.text) or line.text in classes:
-                raise line.mistake("not a new class name")
-            columns = classes[line.text] = []
-            continue
-        if not classes:
-            raise line.mistake("a column without a class")
-        columns += [Column(line, text.strip()) for text in line.text.split(",")]
-    check(classes)
-    return classes
+class Class:
+    def __init__(self, name):
+        self.name = name
+        self.columns = []
 
+    def nested(self):
+        return sorted({column.nested for column in self.columns if column.nested})
 
-def check(classes):
-    for columns in classes.values():
+    def check(self, classes):
         members = set()
-        for column in columns:
+        for column in self.columns:
             if column.member in members:
                 raise column.line.mistake(f"{column.member} twice in one class")
             members.add(column.member)
@@ -126,32 +110,60 @@ def check(classes):
                 nested = classes.get(column.nested) or classes.get(column.nested.removesuffix("DM") + "Columns")
                 if not nested:
                     raise column.line.mistake(f"no class {column.nested}")
-                if column.map and not any(column.key == other.name for other in nested):
+                if column.key and not any(column.key == other.name for other in nested.columns):
                     raise column.line.mistake(f"no column {column.key} in {column.nested}")
+
+    def constructor(self):
+        """Its arguments, and the members with what they become."""
+        read = [(column.member, column.reading()) for column in self.columns if not column.filled]
+        if read:
+            return "const engine::Value& row", read
+        arguments = ", ".join(f"{column.value} {column.member}" for column in self.columns)
+        return arguments, [(column.member, f"std::move({column.member})") for column in self.columns]
+
+    def header(self):
+        nested = self.nested()
+        return HEADER.format(
+            name=self.name,
+            forward="".join(f"\nclass {name};" for name in nested) + "\n" * bool(nested),
+            arguments=self.constructor()[0],
+            copy=f"\t{self.name}(const {self.name}& other);\n" if nested else "",
+            members="".join(column.declaration() for column in self.columns),
+        )
+
+    def source(self):
+        def initialize(members):
+            return ",\n\t  ".join(f"{member}({value})" for member, value in members)
+
+        arguments, members = self.constructor()
+        source = SOURCE.format(name=self.name, arguments=arguments, members=initialize(members))
+        if self.nested():
+            copied = [(column.member, column.copying()) for column in self.columns]
+            source += COPY.format(name=self.name, members=initialize(copied))
+        return source
+
+
+def read():
+    """{name: class}"""
+    classes = {}
+    for line in common.lines("rows.list"):
+        if not line.indented:
+            if not re.fullmatch(r"[A-Z]\w+", line.text) or line.text in classes:
+                raise line.mistake("not a new class name")
+            latest = classes[line.text] = Class(line.text)
+        elif classes:
+            latest.columns += [Column(line, text.strip()) for text in line.text.split(",")]
+        else:
+            raise line.mistake("a column without a class")
+    for latest in classes.values():
+        latest.check(classes)
+    return classes
 
 
 def generate(output):
-    separator = ",\n\t  "
-    for name, columns in read().items():
-        nested = sorted({column.nested for column in columns if column.nested})
-        arguments = "const engine::Value& row"
-        built = [column.reading() for column in columns if not column.filled]
-        if not built:
-            arguments = ", ".join(f"{column.value} {column.member}" for column in columns)
-            built = [f"{column.member}(std::move({column.member}))" for column in columns]
-        output.write(f"kq/dm/{name}.h", HEADER.format(
-            name=name,
-            arguments=arguments,
-            forward="".join(f"\nclass {row};" for row in nested) + "\n" * bool(nested),
-            copy=f"\t{name}(const {name}& other);\n" if nested else "",
-            members="".join(column.declaration() for column in columns),
-        ))
-        source = SOURCE.format(
-            name=name,
-            arguments=arguments,
-            includes="".join(f'#include "kq/dm/{row}.h"\n' for row in nested),
-            built=separator.join(built),
-        )
-        if nested:
-            source += COPY.format(name=name, copied=separator.join(column.copying() for column in columns))
-        output.write(f"kq/dm/{name}.cpp", source)
+    classes = read()
+    for name, row in classes.items():
+        output.write(f"kq/dm/{name}.h", row.header())
+    used = {"ReadRows"}.union(classes, *(row.nested() for row in classes.values()))
+    includes = "".join(f'#include "kq/dm/{name}.h"\n' for name in sorted(used))
+    output.write("kq/dm/rows.cpp", includes + "".join(row.source() for row in classes.values()))
