@@ -1,9 +1,9 @@
-#include "Tour.h"
+#include "kq/Start.h"
+#include "practice/Server.h"
+#include "tour/Tour.h"
 
-#include "engine/Director.h"
 #include "engine/Engine.h"
 #include "engine/Window.h"
-#include "engine/sample/SampleScene.h"
 
 #include <SDL_filesystem.h>
 
@@ -24,9 +24,7 @@ constexpr const char* usage = "usage: ./play [--tour DIR] [--edition N] [--serve
 
 struct Options {
 	std::string tour;
-	int edition = 2;
-	std::string host;
-	int port = 0;
+	StartOptions start;
 };
 
 bool readNumber(std::string_view text, int most, int& number)
@@ -46,12 +44,12 @@ std::optional<Options> readOptions(int count, char** arguments)
 		if (name == "--tour") {
 			options.tour = value;
 		} else if (name == "--edition") {
-			isRight = readNumber(value, 1000000, options.edition);
+			isRight = readNumber(value, 1000000, options.start.edition);
 		} else if (name == "--server") {
 			const std::size_t colon = value.rfind(':');
-			options.host = value.substr(0, colon);
+			options.start.loginHost = value.substr(0, colon);
 			isRight = colon != std::string_view::npos && colon > 0 &&
-			          readNumber(value.substr(colon + 1), 65535, options.port);
+			          readNumber(value.substr(colon + 1), 65535, options.start.loginPort);
 		} else {
 			isRight = false;
 		}
@@ -74,16 +72,29 @@ std::string keepsake()
 
 int main(int count, char** arguments)
 {
-	const std::optional<Options> options = readOptions(count, arguments);
+	std::optional<Options> options = readOptions(count, arguments);
 	if (!options) {
 		std::fputs(usage, stderr);
 		return EXIT_FAILURE;
 	}
-	if (!options->tour.empty()) {
-		return showTour(options->tour) ? EXIT_SUCCESS : EXIT_FAILURE;
+	StartOptions& start = options->start;
+	const bool tours = !options->tour.empty();
+	const bool practises = start.loginHost.empty();
+	// A tour on this machine needs no real seconds, and leaves nothing behind.
+	engine::Engine running(
+	    {.application = "app", .writable = tours ? "" : keepsake(), .realTime = !tours || !practises});
+	std::optional<practice::Server> server;
+	if (practises) {
+		server.emplace("127.0.0.1");
+		start.loginHost = server->address;
+		start.loginPort = server->port();
 	}
-	engine::Engine engine({.application = "app", .writable = keepsake(), .realTime = true});
+	if (tours) {
+		Tour tour(options->tour);
+		startGame(start);
+		return tour.walk() ? EXIT_SUCCESS : EXIT_FAILURE;
+	}
 	engine::Window window("三国");
-	engine::director().runScene(engine::sampleScene());
+	startGame(start);
 	return window.run();
 }

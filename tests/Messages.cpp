@@ -3,6 +3,7 @@
 #include "kq/interact/InteractGuild.h"
 #include "kq/interact/InteractInfo.h"
 #include "kq/interact/InteractLogin.h"
+#include "kq/interact/InteractUser.h"
 #include "kq/model/Cache.h"
 #include "kq/model/ConnectModel.h"
 #include "tests/PlainServer.h"
@@ -85,7 +86,9 @@ protected:
 		});
 		serverOf(message).send(Value::list({message.id, values}));
 		frames(1);
-		EXPECT_EQ(heard, 1);
+		// The player model keeps the server's clock without a word.
+		EXPECT_EQ(heard, message.name == "pushUpdateServerTime" ? 0 : 1);
+		InteractUser::getInstance().stopHeartBeat();
 	}
 
 	static std::string eventOf(const Message& message)

@@ -4,6 +4,7 @@
 #include "kq/interact/InteractLogin.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/model/ConnectModel.h"
+#include "kq/model/DataWarehouse.h"
 #include "practice/Messages.h"
 #include "practice/Server.h"
 #include "vtk/constant/SocketType.h"
@@ -151,10 +152,6 @@ TEST_P(PracticeOverAnyLine, TheClientSignsInChoosesAServerAndPlays)
 	};
 	login.addEventListener(InteractLogin::LOGIN_LOGINACCOUNTRESPONSE, listen);
 	user.addEventListener(InteractUser::USER_LOGINMETHODTWORESPONSE, listen);
-	user.addEventListener(InteractUser::USER_PUSHUPDATESERVERTIME, [&](const Event& event) {
-		heard.push_back(event.name());
-		EXPECT_GE(event["time"].integer(), engine::deviceClock().now() - 1);
-	});
 
 	connect(SOCKETTYPE_LOGIN, server.address, server.port());
 	login.loginAccount(EMAccount::VELMIC, "liubei", "secret");
@@ -185,7 +182,8 @@ TEST_P(PracticeOverAnyLine, TheClientSignsInChoosesAServerAndPlays)
 	EXPECT_EQ(heard.size(), 1u);
 	const Value player = play("secret")["user"];
 	EXPECT_EQ(player["level"], 1);
-	EXPECT_EQ(heard, (std::vector<std::string>{"USER_LOGINMETHODTWORESPONSE", "USER_PUSHUPDATESERVERTIME"}));
+	EXPECT_EQ(heard, std::vector<std::string>{"USER_LOGINMETHODTWORESPONSE"});
+	EXPECT_GE(DataWarehouse::getInstance().timeServer, engine::deviceClock().now() - 1);
 	EXPECT_EQ(failures, 0);
 }
 

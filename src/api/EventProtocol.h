@@ -24,6 +24,7 @@ public:
 	// In capitals, whichever way it was written.
 	const std::string& name() const { return title; }
 	const engine::Value& operator[](std::string_view field) const { return fields[field]; }
+	const engine::Value& values() const { return fields; }
 
 	// Who raised it.
 	EventProtocol* target = nullptr;

@@ -1,0 +1,154 @@
+#include "engine/Visitor.h"
+
+#include "engine/Director.h"
+#include "engine/EditBox.h"
+#include "engine/Engine.h"
+#include "engine/Input.h"
+#include "engine/Log.h"
+#include "engine/Text.h"
+#include "engine/Widget.h"
+
+#include <cmath>
+
+namespace engine {
+
+namespace {
+
+// Also what stands on a panel that is a control of its own.
+std::string writtenOn(const Widget& widget)
+{
+	std::string text = widget.text();
+	for (const NodePtr& child : widget.children()) {
+		if (const auto* inside = dynamic_cast<const Widget*>(child.get()); inside && text.empty()) {
+			text = writtenOn(*inside);
+		}
+	}
+	return text;
+}
+
+} // namespace
+
+void Visitor::complain(const std::string& what)
+{
+	log(what);
+}
+
+void Visitor::frames(int count)
+{
+	while (count-- > 0) {
+		Engine::current()->frame(1.0 / 60);
+	}
+}
+
+void Visitor::wait(double seconds)
+{
+	constexpr double rounding = 1e-6;
+	frames(static_cast<int>(std::ceil(seconds * 60 - rounding)));
+}
+
+bool Visitor::waitFor(std::string_view name, double seconds)
+{
+	for (double left = seconds; !exists(name); left -= 1.0 / 60) {
+		if (left <= 0) {
+			complain("waited in vain for " + std::string(name));
+			return false;
+		}
+		frames();
+	}
+	return true;
+}
+
+Node* Visitor::find(std::string_view name)
+{
+	for (Node* root : director().touchOrder()) {
+		Node* found = root;
+		for (const std::string& part : split(name, '/')) {
+			found = found ? found->find(part) : nullptr;
+		}
+		if (found) {
+			return found;
+		}
+	}
+	return nullptr;
+}
+
+Widget& Visitor::control(std::string_view name)
+{
+	if (auto* widget = dynamic_cast<Widget*>(find(name))) {
+		return *widget;
+	}
+	complain("no control " + std::string(name));
+	return engine::control(*director().runningScene(), name);
+}
+
+bool Visitor::shown(std::string_view name)
+{
+	const Node* node = &control(name);
+	while (node && node->isVisible()) {
+		node = node->parent();
+	}
+	return node == nullptr;
+}
+
+std::string Visitor::text(std::string_view name)
+{
+	return writtenOn(control(name));
+}
+
+void Visitor::hold(std::string_view name)
+{
+	const Widget& widget = control(name);
+	finger = widget.toWorld() * Point{widget.contentSize().width / 2, widget.contentSize().height / 2};
+	input().touch(TouchPhase::Began, finger);
+	frames();
+}
+
+void Visitor::move(Point distance)
+{
+	finger = finger + distance;
+	input().touch(TouchPhase::Moved, finger);
+	frames();
+}
+
+void Visitor::release()
+{
+	input().touch(TouchPhase::Ended, finger);
+	frames();
+}
+
+void Visitor::tap(std::string_view name)
+{
+	hold(name);
+	release();
+}
+
+void Visitor::tapAt(Point point)
+{
+	finger = point;
+	input().touch(TouchPhase::Began, point);
+	frames();
+	release();
+}
+
+void Visitor::type(std::string_view name, std::string_view text)
+{
+	tap(name);
+	auto* box = dynamic_cast<EditBox*>(input().focus());
+	if (!box) {
+		complain(std::string(name) + " can't be typed into");
+		return;
+	}
+	while (!box->text().empty()) {
+		input().erase();
+	}
+	input().type(text);
+	frames();
+}
+
+void Visitor::pressBack()
+{
+	input().releaseKey(Key::Back);
+	frames();
+}
+
+} // namespace engine

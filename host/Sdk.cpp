@@ -1,0 +1,138 @@
+#include "host/Sdk.h"
+
+#include "host/Device.h"
+
+#include "engine/Scheduler.h"
+#include "engine/Single.h"
+
+namespace {
+
+// What the finished sign-in left behind.
+struct Kept : Device::SignIn {};
+
+Kept& kept()
+{
+	return engine::single<Kept>();
+}
+
+void later(std::function<void()> answer)
+{
+	engine::scheduler().once(device().answerAfter, std::move(answer));
+}
+
+void queryNickName()
+{
+	later([] { kept().nickName = device().nextSignIn.nickName; });
+}
+
+} // namespace
+
+int Sdk::getEMPackage()
+{
+	return device().edition;
+}
+
+void Sdk::obbUnZipFolder(int, int)
+{
+	device().calls.emplace_back("obbUnZipFolder");
+}
+
+int Sdk::getFinishCount()
+{
+	auto& counts = device().unpacked;
+	const int count = counts.front();
+	if (counts.size() > 1) {
+		counts.pop_front();
+	}
+	return count;
+}
+
+std::string Sdk::getExternalStorageDirectory()
+{
+	return device().externalStorage;
+}
+
+int Sdk::MSDK_WGGetLoginRecord()
+{
+	return device().keptSignIn;
+}
+
+int Sdk::MSDK_WGGetLoginRecord_flag()
+{
+	return device().keptSignInState;
+}
+
+void Sdk::MSDK_WGLogin(int platform)
+{
+	device().calls.push_back("MSDK_WGLogin " + std::to_string(platform));
+	later([platform] {
+		const Device::SignIn& next = device().nextSignIn;
+		kept().openId = next.openId;
+		kept().token = next.token;
+		kept().result = next.result;
+		if (platform != 0 && !next.openId.empty()) {
+			device().keptSignIn = platform;
+		}
+	});
+}
+
+void Sdk::MSDK_WGLogout()
+{
+	device().calls.emplace_back("MSDK_WGLogout");
+	device().keptSignIn = 0;
+}
+
+bool Sdk::MSDK_WGIsPlatformInstalled(int platform)
+{
+	return device().installedPlatforms.contains(platform);
+}
+
+std::string Sdk::getOpenId()
+{
+	return kept().openId;
+}
+
+std::string Sdk::getToken()
+{
+	return kept().token;
+}
+
+std::string Sdk::getLoginRet()
+{
+	return kept().result;
+}
+
+void Sdk::setOpenId()
+{
+	kept().openId.clear();
+}
+
+void Sdk::setToken()
+{
+	kept().token.clear();
+}
+
+void Sdk::setLoginRet()
+{
+	kept().result.clear();
+}
+
+void Sdk::MSDK_WGQueryQQMyInfo()
+{
+	queryNickName();
+}
+
+void Sdk::MSDK_WGQueryWXMyInfo()
+{
+	queryNickName();
+}
+
+std::string Sdk::getNickName()
+{
+	return kept().nickName;
+}
+
+void Sdk::resetNickName()
+{
+	kept().nickName.clear();
+}

@@ -1,0 +1,52 @@
+#include "host/Stub.h"
+
+#include "engine/Clock.h"
+#include "engine/Single.h"
+
+#include <unordered_map>
+
+using engine::Node;
+
+namespace {
+
+constexpr engine::Color grey{90, 90, 90};
+
+// The colours that greyed nodes had before.
+struct Former {
+	struct Entry {
+		engine::Life life;
+		engine::Color color;
+	};
+	std::unordered_map<const Node*, Entry> colors;
+};
+
+} // namespace
+
+std::optional<double> Stub::getTimeMs()
+{
+	return engine::deviceClock().milliseconds();
+}
+
+void Stub::grayNode(Node& node)
+{
+	auto& colors = engine::single<Former>().colors;
+	std::erase_if(colors, [](const auto& entry) { return !entry.second.life; });
+	if (colors.try_emplace(&node, node.life(), node.color).second) {
+		node.color = grey;
+	}
+	for (const engine::NodePtr& child : node.children()) {
+		grayNode(*child);
+	}
+}
+
+void Stub::ungrayNode(Node& node)
+{
+	auto& colors = engine::single<Former>().colors;
+	if (const auto former = colors.find(&node); former != colors.end() && former->second.life) {
+		node.color = former->second.color;
+		colors.erase(former);
+	}
+	for (const engine::NodePtr& child : node.children()) {
+		ungrayNode(*child);
+	}
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/Node.h"
+
+#include <memory>
+#include <string>
+#include <string_view>
+
+// The figure of a creature, with its origin at its feet.
+//
+// Without its skeleton file it is a simple person in a colour of its own, who breathes. A black tint makes a
+// silhouette of it.
+class CreatureFigure : public engine::Node {
+public:
+	explicit CreatureFigure(std::string_view skeleton);
+
+	const std::string skeleton;
+
+	void draw(engine::Canvas& canvas) const override;
+
+private:
+	double passed = 0;
+};
+
+class ZKCreatureDisplayAPI {
+public:
+	static std::shared_ptr<CreatureFigure> createWithName(std::string_view skeleton);
+};

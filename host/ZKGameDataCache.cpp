@@ -1,0 +1,68 @@
+#include "host/ZKGameDataCache.h"
+
+#include "engine/Audio.h"
+#include "engine/Director.h"
+#include "engine/Files.h"
+#include "engine/Layout.h"
+#include "engine/Single.h"
+
+using engine::audio;
+
+ZKGameDataCache& ZKGameDataCache::getInstance()
+{
+	return engine::single<ZKGameDataCache>();
+}
+
+std::shared_ptr<engine::Widget> ZKGameDataCache::widgetFromFile(std::string_view path)
+{
+	return engine::layouts().load(path);
+}
+
+std::optional<std::string> ZKGameDataCache::getStringFromFile(std::string_view path)
+{
+	return engine::files().read(path);
+}
+
+void ZKGameDataCache::resolutionByStageType(int)
+{
+	engine::director().setDesignSize({960, 640});
+}
+
+void ZKGameDataCache::playEffect(std::string_view name, bool loops)
+{
+	if (effectEnabled) {
+		audio().playEffect(name, loops);
+	}
+}
+
+void ZKGameDataCache::playMusic(std::string_view name)
+{
+	music = name;
+	if (musicEnabled) {
+		audio().playMusic(name);
+	}
+}
+
+void ZKGameDataCache::stopMusic()
+{
+	music.clear();
+	audio().stopMusic();
+}
+
+void ZKGameDataCache::setMusicEnable(bool enabled)
+{
+	if (musicEnabled == enabled) {
+		return;
+	}
+	musicEnabled = enabled;
+	if (!enabled) {
+		audio().stopMusic();
+	} else if (!music.empty()) {
+		audio().playMusic(music);
+	}
+}
+
+void ZKGameDataCache::setEffectEnable(bool enabled)
+{
+	effectEnabled = enabled;
+}

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "host/Fighters.h"
+
+#include "engine/Node.h"
+
+#include <memory>
+#include <string_view>
+#include <vector>
+
+class CreatureFigure;
+
+// The scene in which the city and every fight are simulated and drawn.
+class ZKGameScene : public engine::Scene {
+public:
+	// A lord who has been added.
+	struct Role {
+		RoleRecord record;
+		std::vector<FighterRecord> partners;
+		std::weak_ptr<CreatureFigure> figure;
+		int id = 0;
+	};
+
+	static std::shared_ptr<ZKGameScene> create();
+
+	// Stop and start the simulation; child nodes go on. Starting twice is harmless.
+	void sceneUnscheduleUpdateWithPriority() { simulates = false; }
+	void sceneScheduleUpdateWithPriority(int priority);
+	bool isSimulating() const { return simulates; }
+
+	Role& addRole(const RoleRecord& role, bool isPlayer);
+	void addPartner(const FighterRecord& partner, Role& role);
+	// Of another player who is shown; unknown ids change nothing.
+	void updateRole(int id, std::string_view skeleton);
+	void updateBeauty(int id, std::string_view skeleton);
+
+	// Marks who speaks.
+	void selectNpc(int id);
+	void selectRole();
+
+	const std::vector<int>& getScriptIds() const { return scripts; }
+	int getLoadingPercent() const { return loadingPercent; }
+
+	const std::vector<std::unique_ptr<Role>>& roles() const { return all; }
+
+	void draw(engine::Canvas& canvas) const override;
+
+private:
+	Role* roleById(int id) const;
+	std::shared_ptr<CreatureFigure> show(std::string_view skeleton);
+
+	std::vector<std::unique_ptr<Role>> all;
+	std::vector<int> scripts;
+	int loadingPercent = 0;
+	int speaker = 0;
+	bool simulates = true;
+};

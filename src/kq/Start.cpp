@@ -1,0 +1,68 @@
+#include "kq/Start.h"
+
+#include "kq/model/DataManager.h"
+#include "kq/scene/ScenePortrait.h"
+#include "kq/sdk/SdkManager.h"
+#include "kq/util/Globals.h"
+#include "kq/util/SceneManager.h"
+#include "vtk/em/EMPackage.h"
+
+#include "host/Channels.h"
+#include "host/Device.h"
+#include "host/Sdk.h"
+
+#include "engine/Clock.h"
+#include "engine/Files.h"
+#include "engine/Log.h"
+#include "engine/Random.h"
+
+namespace {
+
+void setSwitches(int edition)
+{
+	Globals& all = globals();
+	const bool overseasPhone = edition == EMPackage::TW_IOS_FACEBOOK;
+	all.SKIP_RELATIONCS = true;
+	all.USE_GOOGLE_CONV = overseasPhone;
+	all.USE_FACEBOOK_ADS = overseasPhone;
+	all.USE_OBB = edition == EMPackage::TW_ANDROID_GOOGLEPLAY_FACEBOOK_IAB ||
+	              edition == EMPackage::TW_ANDROID_GOOGLEPLAY_FACEBOOK_IAB2;
+	all.RMT_VER = edition != EMPackage::VELMIC;
+	all.HOT_UPDATE = edition != EMPackage::VELMIC;
+}
+
+void startStoreAgent()
+{
+	StoreAgent* const agent = StoreAgent::getInstance();
+	if (!agent) {
+		return;
+	}
+	engine::log("vandrel init");
+	agent->init(StoreAgent::buildSettings());
+	agent->loadAllPlugins();
+	if (auto* user = agent->getUserPlugin()) {
+		user->setActionListener([](int, const std::string&) { engine::log("on user action listener."); });
+	}
+}
+
+} // namespace
+
+void startGame(const StartOptions& options)
+{
+	for (const char* folder : {"src", "res", "res/UIStudio/UI/"}) {
+		engine::files().addSearchPath(folder);
+	}
+	device().edition = options.edition;
+	globals().LOGIN_HOST = options.loginHost;
+	globals().LOGIN_PORT = options.loginPort;
+	setSwitches(Sdk::getEMPackage());
+
+	engine::log("main" + std::string(40, '-'));
+	engine::dice().seed(static_cast<std::uint64_t>(engine::deviceClock().now()));
+	if (Sdk::getEMPackage() == EMPackage::VANDREL) {
+		startStoreAgent();
+	}
+	DataManager::getInstance().initMusic();
+	SdkManager::getInstance();
+	SceneManager::jumpTo(engine::make<ScenePortrait>());
+}

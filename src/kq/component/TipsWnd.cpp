@@ -1,0 +1,154 @@
+#include "kq/component/TipsWnd.h"
+
+#include "kq/component/WaitingBar.h"
+#include "kq/layer/ScreenBase.h"
+#include "kq/model/AnimationManager.h"
+#include "kq/model/GuideHandler.h"
+
+#include "host/ZKGameDataCache.h"
+
+#include "engine/Director.h"
+#include "engine/Single.h"
+
+#include <map>
+
+using engine::control;
+using engine::Node;
+
+namespace {
+
+struct Kind {
+	const char* layout;
+	const char* okButton;
+	const char* cancelButton;
+	const char* text;
+	const char* amount;
+	// After this button the dialog that is shrinking away is no longer the kind's open one: the next one opens beside
+	// it.
+	bool okForgets;
+	bool keepsTitle = false;
+};
+
+constexpr Kind question{"TipsUi", "T_Btn_Commit", "T_Btn_Cancel", "T_Text", nullptr, false};
+constexpr Kind notice{"TipsUi_Highest", "T_Btn_Commit", nullptr, "T_Text", nullptr, true};
+constexpr Kind spending{"TipsUi_Consumption", "T_Btn_Commit", "T_Btn_Cancel", "T_Text", "T_Text_Number", false};
+constexpr Kind price{"HeroesMainUI_Buy", "Btn_Buy", "T_Btn_Cancel", "T_Text_Content", "T_Text_Money", true, true};
+
+// The open dialog of each kind.
+struct OpenDialogs {
+	struct Dialog {
+		Node* layer;
+		engine::Life life;
+	};
+	std::map<const Kind*, Dialog> dialogs;
+
+	void close(const Kind& kind)
+	{
+		if (const auto open = dialogs.extract(&kind); open && open.mapped().life) {
+			open.mapped().layer->removeFromParent();
+		}
+	}
+};
+
+OpenDialogs& openDialogs()
+{
+	return engine::single<OpenDialogs>();
+}
+
+void fill(const Kind& kind, Node& layer, const Question& asked)
+{
+	if (!kind.keepsTitle || !asked.title.empty()) {
+		control(layer, "T_Title").setText(asked.title);
+	}
+	control(layer, kind.text).setText(asked.text);
+	if (kind.amount) {
+		control(layer, kind.amount).setText(asked.amount);
+	}
+	if (Node* numberPanel = layer.find("Panel_Treasure")) {
+		numberPanel->setVisible(asked.showNumberPanel);
+		if (asked.showNumberPanel) {
+			control(*numberPanel, "T_Text_Number").setText(asked.text);
+			control(layer, kind.text).setVisible(false);
+		}
+	}
+}
+
+// What a button does: once, and the function after the dialog has shrunk away.
+void answer(const Kind& kind, Node& layer, const char* button, ClickSound sound, bool forgets,
+            std::function<void()> function)
+{
+	const auto act = [&kind, &layer, life = layer.life(), forgets, function = std::move(function)] {
+		for (const char* each : {kind.okButton, kind.cancelButton}) {
+			if (each) {
+				control(layer, each).setTouchEnabled(false);
+			}
+		}
+		if (forgets) {
+			openDialogs().dialogs.erase(&kind);
+		}
+		AnimationManager::smallOut(control(layer, "Panel_TextBox"), [&layer, life, function] {
+			if (function) {
+				function();
+			}
+			if (life) {
+				layer.removeFromParent();
+			}
+		});
+	};
+	onRelease(control(layer, button), act, sound);
+}
+
+void showDialog(const Kind& kind, Question asked)
+{
+	WaitingBar::CloseWaiting();
+	openDialogs().close(kind);
+	Node* const parent = asked.parent ? asked.parent : engine::director().runningScene();
+	if (!parent) {
+		return;
+	}
+	const auto layer = engine::make<engine::Layer>();
+	layer->addChild(ZKGameDataCache::getInstance().widgetFromFile("UIStudio/UI/" + std::string(kind.layout) + ".json"));
+	fill(kind, *layer, asked);
+	answer(kind, *layer, kind.okButton, ClickSound::Button, kind.okForgets, std::move(asked.onOk));
+	if (kind.cancelButton) {
+		answer(kind, *layer, kind.cancelButton, ClickSound::Close, true, std::move(asked.onCancel));
+	}
+	openDialogs().dialogs[&kind] = {layer.get(), layer->life()};
+	if (asked.beforeGuide) {
+		GuideHandler::getInstance().setWidgetTouchEnabled(false);
+		layer->onNodeEvent([](engine::NodeEvent event) {
+			if (event == engine::NodeEvent::Cleanup) {
+				GuideHandler::getInstance().setWidgetTouchEnabled(true);
+			}
+		});
+	}
+
+	constexpr int inParent = 100;
+	constexpr int inScene = 1000;
+	asked.parent ? parent->addChild(layer, inParent) : parent->addChild(layer, inScene, inScene);
+	Node& box = control(*layer, "Panel_TextBox");
+	AnimationManager::bigBack(box);
+}
+
+} // namespace
+
+void TipsLayer::show(Question asked)
+{
+	showDialog(question, std::move(asked));
+}
+
+void TipsWndSingle::show(Question asked)
+{
+	asked.showNumberPanel = false;
+	showDialog(notice, std::move(asked));
+}
+
+void TipsBuyWnd::show(Question asked)
+{
+	showDialog(spending, std::move(asked));
+}
+
+void TipBuyMoneyWnd::show(Question asked)
+{
+	showDialog(price, std::move(asked));
+}

@@ -1,0 +1,101 @@
+#include "kq/component/WaitingBar.h"
+
+#include "host/ZKGameDataCache.h"
+
+#include "engine/Actions.h"
+#include "engine/Director.h"
+#include "engine/Input.h"
+#include "engine/Log.h"
+#include "engine/Scheduler.h"
+#include "engine/Single.h"
+#include "engine/Widget.h"
+
+#include <utility>
+
+using engine::Node;
+using engine::NodeEvent;
+
+namespace {
+
+constexpr int z = 99;
+constexpr int tag = 10;
+constexpr int patientTicks = 45;
+
+// The one spinner that is up.
+struct Spinner {
+	Node* layer = nullptr;
+	engine::Handle countdown;
+	int ticks = 0;
+
+	void show()
+	{
+		constexpr double darkened = 100;
+		engine::scheduler().cancel(std::exchange(countdown, {}));
+		engine::control(*layer, "Panel_Shade").setOpacity(darkened);
+		Node& circle = engine::control(*layer, "Circle1");
+		circle.setVisible(true);
+		circle.run(engine::forever(engine::rotateBy(2, -360)));
+	}
+
+	void tick()
+	{
+		if (ticks++ >= patientTicks) {
+			show();
+		}
+	}
+
+	void cleanup()
+	{
+		engine::scheduler().cancel(countdown);
+		*this = {};
+	}
+};
+
+Spinner& spinner()
+{
+	return engine::single<Spinner>();
+}
+
+} // namespace
+
+void WaitingBar::create(Node* parent)
+{
+	parent = parent ? parent : engine::director().runningScene();
+	if (isUp() || !parent) {
+		return;
+	}
+	const auto layer = engine::make<engine::Layer>();
+	layer->addChild(ZKGameDataCache::getInstance().widgetFromFile("UIStudio/UI/LoginUI_LoadingCricle.json"));
+	engine::control(*layer, "Panel_Shade").setOpacity(0);
+	engine::control(*layer, "Circle1").setVisible(false);
+
+	spinner().layer = layer.get();
+	spinner().countdown = engine::scheduler().every(1.0 / 60, [] { spinner().tick(); });
+	engine::input().listenTouch(-1,
+	                            {.began = [](auto) { return true; },
+	                             .ended =
+	                                 [](auto) {
+		                                 if (spinner().countdown) {
+			                                 spinner().show();
+		                                 }
+	                                 }},
+	                            layer->life());
+	layer->onNodeEvent([](NodeEvent event) {
+		if (event == NodeEvent::Cleanup) {
+			spinner().cleanup();
+		}
+	});
+	parent->addChild(layer, z, tag);
+}
+
+void WaitingBar::CloseWaiting()
+{
+	if (isUp()) {
+		spinner().layer->removeFromParent();
+	}
+}
+
+bool WaitingBar::isUp()
+{
+	return spinner().layer != nullptr;
+}

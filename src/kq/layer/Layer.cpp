@@ -1,0 +1,11 @@
+#include "kq/layer/Layer.h"
+
+#include "kq/util/Caches.h"
+
+void Layer::handle(engine::NodeEvent event)
+{
+	ScreenBase::handle(event);
+	if (event == engine::NodeEvent::Cleanup) {
+		releaseCaches();
+	}
+}

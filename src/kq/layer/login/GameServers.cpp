@@ -1,0 +1,74 @@
+#include "kq/layer/login/GameServers.h"
+
+#include "kq/model/DataWarehouse.h"
+#include "vtk/locale/LocaleGlobal.h"
+#include "vtk/pub/PubDesignGlobal.h"
+
+#include "engine/Text.h"
+
+#include <cstdlib>
+
+using engine::Value;
+
+Value GameServers::remembered()
+{
+	const DataWarehouse& hub = DataWarehouse::getInstance();
+	const Value id = std::atoi(hub.getLoginInfo().serverId.c_str());
+	for (const Value& server : hub.ServiceInfos.items()) {
+		if (server["server_id"] == id) {
+			return server;
+		}
+	}
+	return {};
+}
+
+Value GameServers::byDefault()
+{
+	Value last;
+	for (const Value& server : DataWarehouse::getInstance().ServiceInfos.items()) {
+		if (server["serverStatus"] == SERVER_NORMAL) {
+			last = server;
+		}
+	}
+	return last;
+}
+
+void GameServers::remember(const Value& server)
+{
+	if (server) {
+		DataWarehouse::getInstance().setLoginInfo({}, {}, engine::numberText(server["server_id"].number()));
+	}
+}
+
+std::string GameServers::nameOf(const Value& server, const char* separator)
+{
+	return engine::numberText(server["server_index"].number()) + LocaleGlobal::SEVICEQU + separator +
+	       server["name"].text();
+}
+
+bool GameServers::isNewest(const Value& server)
+{
+	return server["is_newest"] == 1;
+}
+
+GameServers::Condition GameServers::conditionOf(const Value& server, bool tellsNewest)
+{
+	switch (server["serverStatus"].integer()) {
+	case SERVER_NORMAL:
+		if (server["usercount"].number() >= PubDesignGlobal::LOGINUSERCOUNT) {
+			return {LocaleGlobal::FULL, DataWarehouse::ColorRed};
+		}
+		return {tellsNewest && isNewest(server) ? LocaleGlobal::HOT : LocaleGlobal::LOW, DataWarehouse::ColorGreen};
+	case SERVER_REPAIR: return {LocaleGlobal::MAINTENANCE, DataWarehouse::ColorGrey};
+	default: return {LocaleGlobal::SERVERCLOSE, DataWarehouse::ColorGrey};
+	}
+}
+
+std::optional<std::string> GameServers::refusalOf(const Value& server, int account)
+{
+	switch (server["serverStatus"].integer()) {
+	case SERVER_NORMAL: return account == ACCOUNT_BLACK ? std::optional(LocaleGlobal::AccountBlack) : std::nullopt;
+	case SERVER_REPAIR: return account == ACCOUNT_WHITE ? std::nullopt : std::optional(LocaleGlobal::ServerRepair);
+	default: return LocaleGlobal::ServerClosed;
+	}
+}

@@ -1,0 +1,53 @@
+#include "kq/layer/login/RegisterLayer.h"
+
+#include "kq/component/TipCommon.h"
+#include "kq/component/TipsWnd.h"
+#include "kq/interact/InteractLogin.h"
+#include "kq/layer/login/AccountForm.h"
+#include "kq/model/DataWarehouse.h"
+#include "kq/scene/SceneLogin.h"
+#include "kq/util/Screens.h"
+#include "vtk/locale/LocaleGlobal.h"
+
+using AccountForm::addEditBox;
+
+RegisterLayer::RegisterLayer()
+    : account(addEditBox(engine::control(addLayout("LoginUI_register"), "T_reg_accountContainer"))),
+      password(addEditBox(control("T_reg_passwardContainer"), true)),
+      again(addEditBox(control("T_reg_PasswordsConfirm"), true))
+{
+	onRelease(
+	    "T_Btn_ReBack", [] { SceneLogin::change(SceneLogin::START); }, ClickSound::Close);
+	onRelease("T_Btn_Otheraccount", [] { SceneLogin::change(SceneLogin::ACCOUNT); });
+	onRelease("T_Btn_register", [this] { regist(); });
+}
+
+void RegisterLayer::regist()
+{
+	const std::string name = account.text();
+	const std::string secret = password.text();
+	if (AccountForm::isIncomplete(name, again.text())) {
+		return;
+	}
+	if (secret != again.text()) {
+		return TipsLayer::show({.text = LocaleGlobal::NOTEQUALPASSWORD});
+	}
+	if (AccountForm::isTooLong(name, secret)) {
+		return;
+	}
+	ask(
+	    InteractLogin::LOGIN_REGISTRESPONSE,
+	    [&](InteractLogin& login) { return login.regist(DataWarehouse::getInstance().em_account, name, secret); },
+	    [this](const Event& reply) { RegisterResponse(reply); }, Refusal::Dialog);
+}
+
+void RegisterLayer::RegisterResponse(const Event& reply)
+{
+	DataWarehouse& hub = DataWarehouse::getInstance();
+	hub.setLoginInfo(reply["account"].text(), reply["pwd"].text());
+	hub.takeServers(reply);
+	SceneLogin::change(SceneLogin::START);
+	showCommonTip(LocaleGlobal::register_success);
+}
+
+static const ScreenEntry<RegisterLayer> entry("RegisterLayer");

@@ -1,0 +1,208 @@
+#include "kq/scene/SceneLogin.h"
+
+#include "kq/component/TipsWnd.h"
+#include "kq/component/WaitingBar.h"
+#include "kq/interact/InteractLogin.h"
+#include "kq/interact/InteractUser.h"
+#include "kq/interact/Refused.h"
+#include "kq/layer/login/AutomaticLogin.h"
+#include "kq/layer/login/LoginLayer.h"
+#include "kq/model/DataWarehouse.h"
+#include "kq/model/HotConfig.h"
+#include "kq/model/SoundManager.h"
+#include "kq/sdk/SdkManager.h"
+#include "kq/util/Figures.h"
+#include "kq/util/SceneManager.h"
+#include "kq/util/Screens.h"
+#include "kq/util/ZKEnum.h"
+#include "vtk/constant/SocketType.h"
+#include "vtk/em/EMAccount.h"
+#include "vtk/em/EMError.h"
+
+#include "host/ZKGameDataCache.h"
+
+#include "engine/Single.h"
+#include "engine/Sprite.h"
+
+#include <optional>
+#include <string>
+
+using engine::Value;
+
+namespace {
+
+// While one login scene replaces another, the new one is there before the old one leaves.
+struct Newest {
+	SceneLogin* scene = nullptr;
+};
+
+SceneLogin*& newest()
+{
+	return engine::single<Newest>().scene;
+}
+
+} // namespace
+
+// What the answer to one way of signing in changes, besides the list of servers.
+struct SceneLogin::Reply {
+	enum Kind { KeepKind, RememberKind };
+	enum Guest { KeepGuest, RememberGuest, ForgetGuest };
+
+	std::string_view event;
+	Kind remembers = RememberKind;
+	// The kind of account from now on; none leaves it as it is.
+	std::optional<int> kind = std::nullopt;
+	Guest guest = KeepGuest;
+	// A refusal leads back to the first screen.
+	bool startsAgain = false;
+};
+
+SceneLogin::SceneLogin()
+{
+	newest() = this;
+	SoundManager::getInstance().playMusic("adenglu");
+	const auto background = engine::make<engine::ColorLayer>(engine::Color{0, 0, 0}, 100);
+	addChild(background);
+	if (const auto picture = engine::spriteFrom("res/UIStudio/UI/loading/Background_1.jpg")) {
+		picture->setPosition({contentSize().width / 2, contentSize().height / 2});
+		background->addChild(picture);
+	}
+	Utils::addEffect(*background, "ui_denglu22", "animation", true);
+	Utils::addBackListener(*this);
+
+	using Login = InteractLogin;
+	listenTo({Login::LOGIN_LOGINACCOUNTRESPONSE, Reply::KeepKind});
+	listenTo({Login::LOGIN_LOGINGUESTRESPONSE, Reply::RememberKind, EMAccount::GUEST, Reply::RememberGuest});
+	listenTo({Login::LOGIN_LOGINACCOUNTFACEBOOKRESPONSE, Reply::RememberKind, EMAccount::FACEBOOK});
+	listenTo(
+	    {Login::LOGIN_BINDINGACCOUNTFACEBOOKRESPONSE, Reply::RememberKind, EMAccount::FACEBOOK, Reply::ForgetGuest});
+	listenTo({Login::LOGIN_LOGINACCOUNTGOOGLERESPONSE, Reply::RememberKind, EMAccount::GOOGLE});
+	listenTo({Login::LOGIN_BINDINGACCOUNTGOOGLERESPONSE, Reply::RememberKind, EMAccount::GOOGLE});
+	listenTo({.event = Login::LOGIN_LOGINACCOUNTCENERALRESPONSE, .startsAgain = true});
+	listen(InteractUser::getInstance(), InteractUser::USER_LOGINMETHODTWORESPONSE,
+	       [this](const Event& answer) { UserLoginResponse(answer); });
+	DataWarehouse::getInstance().accountForbiddenListener();
+}
+
+void SceneLogin::start()
+{
+	ZKGameDataCache::getInstance().resolutionByStageType(ZK_STAGE_TYPE_MAINLAND);
+	const auto scene = engine::make<SceneLogin>();
+	SceneManager::jumpTo(scene);
+	scene->play();
+}
+
+void SceneLogin::change(int number)
+{
+	if (newest()) {
+		newest()->ChangeLoginFuncLayer(number);
+	}
+}
+
+void SceneLogin::dtor()
+{
+	if (newest() == this) {
+		newest() = nullptr;
+		SoundManager::getInstance().stopMusic();
+	}
+	DataWarehouse& hub = DataWarehouse::getInstance();
+	if (hub.sceneLogin == this) {
+		hub.sceneLogin = nullptr;
+	}
+}
+
+void SceneLogin::play()
+{
+	ChangeLoginFuncLayer(START);
+	WaitingBar::create(this);
+	const Value host = HotConfig::getInstance().values()["host"];
+	DataWarehouse::getInstance().SetConnect(SOCKETTYPE_LOGIN, host["client"].text(), host["url"].text(),
+	                                        static_cast<int>(host["port"].integer()), host["retry"].flag(),
+	                                        whileAlive(life(), [this] { onConnectOk(); }));
+}
+
+// The login server answers: first the news, then the player is signed in as the edition does it.
+void SceneLogin::onConnectOk()
+{
+	WaitingBar::CloseWaiting();
+	if (automaticLogin) {
+		automaticLogin->removeFromParent();
+	}
+	const auto signIn = engine::make<AutomaticLogin>(*this);
+	automaticLogin = signIn;
+	addChild(signIn);
+	if (signIn->waitsForNotice()) {
+		DataWarehouse::getInstance().showNotice(this, [signIn = signIn.get()] { signIn->begin(); });
+		DataWarehouse::getInstance().sceneLogin = this;
+	}
+}
+
+void SceneLogin::ChangeLoginFuncLayer(int number)
+{
+	if (CurrentLayer) {
+		std::exchange(CurrentLayer, nullptr)->removeFromParent();
+	}
+	switch (number) {
+	case START: {
+		const auto screen = engine::make<LoginLayer>();
+		screen->UpdateLoginSerVice();
+		CurrentLayer = screen;
+		break;
+	}
+	case REGISTER: CurrentLayer = createScreen("RegisterLayer"); break;
+	case ACCOUNT: CurrentLayer = createScreen("SwitchAccountLayer"); break;
+	default: return;
+	}
+	addChild(CurrentLayer);
+}
+
+void SceneLogin::listenTo(const Reply& reply)
+{
+	listen(InteractLogin::getInstance(), reply.event, [this, reply](const Event& answer) { signedIn(reply, answer); });
+}
+
+void SceneLogin::signedIn(const Reply& reply, const Event& answer)
+{
+	WaitingBar::CloseWaiting();
+	DataWarehouse& hub = DataWarehouse::getInstance();
+	if (answer["em_error"] == EMError::BLACK_USER) {
+		return;
+	}
+	if (refused(answer, Refusal::Dialog)) {
+		if (reply.startsAgain) {
+			ChangeLoginFuncLayer(START);
+		}
+		return;
+	}
+	const std::string account = answer["account"].text();
+	const std::string password = answer["pwd"].text();
+	hub.em_account = reply.kind.value_or(hub.em_account);
+	hub.setLoginInfo(account, password);
+	if (reply.remembers == Reply::RememberKind) {
+		hub.setLoginInfo({}, {}, {}, std::to_string(hub.em_account));
+	}
+	if (reply.guest == Reply::RememberGuest) {
+		hub.setVisitLoginInfo(account, password);
+	} else if (reply.guest == Reply::ForgetGuest) {
+		hub.setVisitLoginInfo("", "");
+	}
+	hub.takeServers(answer);
+	ChangeLoginFuncLayer(START);
+}
+
+// The game server's answer. Without a record the player has no lord there yet.
+void SceneLogin::UserLoginResponse(const Event& answer)
+{
+	WaitingBar::CloseWaiting();
+	if (answer["em_error"] == EMError::BLACK_USER || refused(answer, Refusal::Dialog)) {
+		DataWarehouse::getInstance().reopenLogin();
+		return;
+	}
+	if (!answer["user"]) {
+		SceneManager::relpaceScene("SceneRole");
+		return;
+	}
+	InteractUser::getInstance().updateUser(answer["user"]);
+	SdkManager::getInstance().setDataStringEnterServer();
+	SceneManager::relpaceScene("SceneMain");
+}

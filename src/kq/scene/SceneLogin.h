@@ -1,0 +1,33 @@
+#pragma once
+
+#include "kq/scene/Scene.h"
+
+#include <memory>
+
+// Between the loading and the game: signs the player in and hosts the screens that this takes, one at a time.
+class SceneLogin : public Scene {
+public:
+	// The screens, by the numbers under which they ask for each other.
+	enum SubScreen { START = 1, REGISTER = 2, ACCOUNT = 3 };
+
+	SceneLogin();
+
+	// A new one at once, whatever runs.
+	static void start();
+	void ChangeLoginFuncLayer(int number);
+	// On the newest one.
+	static void change(int number);
+
+private:
+	struct Reply;
+
+	void dtor() override;
+	void play();
+	void onConnectOk();
+	void listenTo(const Reply& reply);
+	void signedIn(const Reply& reply, const Event& answer);
+	void UserLoginResponse(const Event& answer);
+
+	engine::NodePtr CurrentLayer;
+	engine::NodePtr automaticLogin;
+};

@@ -1,0 +1,58 @@
+#include "kq/scene/ScenePortrait.h"
+
+#include "kq/model/Loading.h"
+#include "kq/util/Globals.h"
+#include "kq/util/SceneManager.h"
+
+#include "engine/Actions.h"
+#include "engine/Sprite.h"
+
+using engine::call;
+using engine::sequence;
+
+namespace {
+
+constexpr double showTime = 1.5;
+constexpr double fadeTime = 0.5;
+
+} // namespace
+
+ScenePortrait::ScenePortrait() : layer(engine::make<engine::ColorLayer>(engine::Color{0, 0, 0}, 100))
+{
+	addChild(layer);
+	if (const auto logo = show("res/default/portrait.jpg")) {
+		logo->run(sequence(engine::wait(showTime), engine::fadeOut(fadeTime), call([this] { showLogo1Back(); })));
+	} else {
+		showLogo1Back();
+	}
+}
+
+std::shared_ptr<engine::Node> ScenePortrait::show(const char* picture)
+{
+	const auto logo = engine::spriteFrom(picture);
+	if (logo) {
+		logo->setPosition({contentSize().width / 2, contentSize().height / 2});
+		layer->addChild(logo);
+	}
+	return logo;
+}
+
+void ScenePortrait::showLogo1Back()
+{
+	if (const auto logo = show("res/default/portrait2.jpg")) {
+		logo->setOpacity(0);
+		logo->run(sequence(engine::fadeIn(fadeTime), engine::wait(showTime), call([this] { showLogo2Back(); })));
+	} else {
+		showLogo2Back();
+	}
+}
+
+void ScenePortrait::showLogo2Back()
+{
+	const Globals& switches = globals();
+	if (switches.RMT_VER || switches.HOT_UPDATE || switches.USE_OBB) {
+		SceneManager::jumpTo("SceneLauncher");
+	} else {
+		loadGame();
+	}
+}

@@ -1,0 +1,99 @@
+#include "kq/util/SceneManager.h"
+
+#include "kq/model/BattleChange.h"
+#include "kq/model/TimeManager.h"
+#include "kq/util/Caches.h"
+#include "kq/util/Globals.h"
+
+#include "engine/Director.h"
+#include "engine/Events.h"
+#include "engine/Log.h"
+#include "engine/Single.h"
+#include "engine/Timeline.h"
+
+using engine::director;
+using engine::events;
+using engine::scheduler;
+
+namespace {
+
+void stopWork()
+{
+	TimeManager::getInstance().EndWork();
+	BattleChange::getInstance().EndWork();
+}
+
+std::shared_ptr<engine::Scene> createScene(std::string_view name, const screens::Arguments& arguments)
+{
+	return std::dynamic_pointer_cast<engine::Scene>(screens::create(name, arguments));
+}
+
+} // namespace
+
+SceneManager& SceneManager::getInstance()
+{
+	return engine::single<SceneManager>();
+}
+
+void SceneManager::replace(std::string scene, screens::Arguments arguments)
+{
+	if (drawn || timer1) {
+		engine::log("a scene is on its way already, ignored: " + scene);
+		return;
+	}
+	stopWork();
+	globals().PUSH_SCENE = false;
+	director().replaceScene(engine::make<engine::Scene>());
+	drawn = events().listen(engine::afterDraw,
+	                        [this, scene = std::move(scene), arguments = std::move(arguments)](const auto&) {
+		                        events().remove(std::exchange(drawn, {}));
+		                        constexpr double moment = 0.02;
+		                        timer1 = scheduler().once(moment, [this, scene, arguments] {
+			                        timer1 = {};
+			                        build(scene, arguments);
+		                        });
+	                        });
+}
+
+void SceneManager::build(const std::string& scene, const screens::Arguments& arguments)
+{
+	engine::timelines().clear();
+	releaseCaches();
+	director().replaceScene(createScene(scene, arguments));
+}
+
+void SceneManager::push(std::string_view scene, const screens::Arguments& arguments)
+{
+	globals().PUSH_SCENE = true;
+	stopWork();
+	director().pushScene(createScene(scene, arguments));
+}
+
+void SceneManager::popScene()
+{
+	globals().PUSH_SCENE = false;
+	TimeManager::getInstance().startWork();
+	director().popScene();
+}
+
+void SceneManager::jumpTo(std::shared_ptr<engine::Scene> scene)
+{
+	getInstance().forgetPending();
+	globals().PUSH_SCENE = false;
+	if (director().runningScene()) {
+		director().replaceScene(std::move(scene));
+	} else {
+		director().runScene(std::move(scene));
+	}
+}
+
+void SceneManager::jumpTo(std::string_view scene)
+{
+	jumpTo(createScene(scene, {}));
+}
+
+void SceneManager::forgetPending()
+{
+	events().remove(std::exchange(drawn, {}));
+	scheduler().cancel(std::exchange(timer1, {}));
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+// Times are whole seconds; dates are those of the device's calendar. The game day begins at five in the morning.
+namespace Utils {
+
+// Of the game server's clock.
+std::int64_t getServerTime();
+// Until the server's clock shows `end`; 0 when that has passed.
+std::int64_t getLeftTime(std::int64_t end);
+
+// "3小时前"
+std::string getLsatLoginTime(std::int64_t time);
+
+struct DaysHoursMinutes {
+	std::int64_t day;
+	std::int64_t hour;
+	std::int64_t min;
+};
+DaysHoursMinutes formatTimeDHM(std::int64_t duration);
+
+// Two digits each, hours may have more.
+struct ClockTexts {
+	std::string hour;
+	std::string min;
+	std::string sec;
+};
+ClockTexts formatTime(std::int64_t duration);
+
+std::string formatTimeYMDH(std::int64_t time);                 // 2015年3月7日9时
+std::string formatTimeYMDHM(std::int64_t time);                // 2015年3月7日9时5分
+std::string formatMonthAndDay(std::int64_t time);              // 03月07日09时
+std::string formatMonthAndDay2(std::int64_t time);             // 03月07日
+std::string formatYearAndMonthAndDay(std::int64_t time);       // 2015年03月07日
+std::string formatSimpleYearAndMonthAndDay(std::int64_t time); // 2015/03/07
+
+// The first five o'clock in the morning after `time`.
+std::int64_t getGameNextDayTime(std::int64_t time);
+
+} // namespace Utils

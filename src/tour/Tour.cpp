@@ -1,0 +1,119 @@
+#include "tour/Tour.h"
+
+#include "kq/component/TipCommon.h"
+#include "kq/component/TipsWnd.h"
+#include "kq/component/WaitingBar.h"
+#include "kq/util/Screens.h"
+#include "vtk/locale/LocaleGlobal.h"
+
+#include "engine/Director.h"
+#include "engine/sample/SampleScene.h"
+
+#include <cstdio>
+
+Tour::Tour(std::filesystem::path folder) : folder(std::move(folder))
+{
+	std::error_code failure;
+	std::filesystem::create_directories(this->folder, failure);
+}
+
+void Tour::complain(const std::string& what)
+{
+	std::fprintf(stderr, "tour: %s\n", what.c_str());
+	wentWell = false;
+}
+
+void Tour::picture(const std::string& name)
+{
+	if (studio.save(folder / (name + ".png"))) {
+		++pictures;
+	} else {
+		complain("no picture of " + name);
+	}
+}
+
+bool Tour::walk()
+{
+	roadToTheCity();
+	dialogs();
+	screensOfTheCity();
+	engine::director().replaceScene(engine::sampleScene());
+	wait(1);
+	picture("Sample");
+	std::printf("%d pictures in %s\n", pictures, folder.c_str());
+	return wentWell;
+}
+
+void Tour::roadToTheCity()
+{
+	wait(1);
+	picture("ScenePortrait");
+	waitFor("LoadingUI");
+	wait(1);
+	picture("SceneLoading");
+	waitFor("MainScene_Announcement");
+	wait(0.5);
+	picture("NoticeLayer");
+	tap("T_Btn_Cancel");
+	waitFor("T_Btn_longin");
+	wait(0.5);
+	picture("SwitchAccountLayer");
+	tap("T_Btn_register");
+	waitFor("T_reg_accountContainer");
+	picture("RegisterLayer");
+	type("T_reg_accountContainer", "liubei");
+	type("T_reg_passwardContainer", "taoyuan");
+	type("T_reg_PasswordsConfirm", "taoyuan");
+	tap("T_Btn_register");
+	waitFor("T_Btn_login");
+	wait(1.5);
+	picture("LoginLayer");
+	tap("Button_264");
+	waitFor("T_ScrollView_ServerDetail");
+	wait(0.5);
+	picture("ServicesLayer");
+	tap("T_Btn_Back");
+	tap("T_Btn_login");
+	waitFor("LoadingUIQuick");
+	wait(1);
+	picture("SceneLoadingWithTip");
+	wait(3);
+	picture("SceneMain");
+}
+
+void Tour::dialogs()
+{
+	TipsLayer::show({.title = LocaleGlobal::GAME_EXIT, .text = LocaleGlobal::GAME_EXIT_COMFIRM});
+	wait(0.3);
+	picture("TipsLayer");
+	tap("T_Btn_Cancel");
+	wait(0.3);
+	TipsWndSingle::show({.text = LocaleGlobal::ConnectFail});
+	wait(0.3);
+	picture("TipsWndSingle");
+	tap("T_Btn_Commit");
+	wait(0.3);
+	showCommonTip(LocaleGlobal::register_success);
+	wait(0.4);
+	picture("TipCommon");
+	wait(1);
+	WaitingBar::create();
+	wait(1);
+	picture("WaitingBar");
+	WaitingBar::CloseWaiting();
+}
+
+void Tour::screensOfTheCity()
+{
+	constexpr int window = 98;
+	for (const screens::Registered& screen : screens::all()) {
+		if (screen.example) {
+			const engine::NodePtr opened = screen.make(screen.example());
+			engine::director().runningScene()->addChild(opened, window);
+			wait(1);
+			picture(screen.name);
+			opened->removeFromParent();
+			frames();
+		}
+	}
+}
