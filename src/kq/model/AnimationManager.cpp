@@ -10,7 +10,6 @@ using engine::sequence;
 
 void AnimationManager::bigBack(engine::Node& node)
 {
-	node.setAnchor({0.5, 0.5});
 	node.setScale(0.8);
 	node.run(sequence(scaleTo(0.055, 1.15), scaleTo(0.05, 1)));
 }
