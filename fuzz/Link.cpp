@@ -33,7 +33,7 @@ std::string nonsense(std::string input)
 extern "C" int LLVMFuzzerTestOneInput(const char* data, std::size_t size)
 {
 	const std::string bytes = nonsense({data, size});
-	engine::Engine running;
+	static engine::Engine running({.application = "../../app"});
 
 	practice::Server server;
 	const auto client = engine::network().connect(server.address, server.port());
@@ -47,5 +47,6 @@ extern "C" int LLVMFuzzerTestOneInput(const char* data, std::size_t size)
 	running.frame(0.1);
 	plain.sendBytes(bytes);
 	running.frame(0.1);
+	ConnectModel::getInstance().destroyConnect(SOCKETTYPE_APP);
 	return 0;
 }

@@ -1,10 +1,50 @@
 #include "practice/Item.h"
 
+#include "kq/dm/DropDM.h"
+#include "kq/dm/PropertiesDM.h"
+#include "kq/dm/WearDM.h"
 #include "practice/Packing.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/pub/PubDesign.h"
 
 namespace practice {
+
+namespace {
+
+int number(const engine::Value& value)
+{
+	return static_cast<int>(value.integer());
+}
+
+} // namespace
+
+Item Item::of(const DropDM& drop, int times)
+{
+	Item item{.em_properties = number(drop.em_properties)};
+	switch (item.em_properties) {
+	case EMProperties::HERO_FRAGMENT:
+	case EMProperties::PROP:
+	case EMProperties::BEAUTY_FRAGMENT:
+	case EMProperties::EQUIP_GEM:
+	case EMProperties::STYLE_HERO:
+	case EMProperties::TREASURE_BOX:
+		item.id = number(drop.value1);
+		item.count = number(drop.value2) * times;
+		break;
+	case EMProperties::HERO:
+	case EMProperties::EQUIP:
+	case EMProperties::CIMELIA:
+	case EMProperties::HERO_RING:
+	case EMProperties::BEAUTY:
+	case EMProperties::WEAR:
+	case EMProperties::HERO_FASHION:
+		item.id = number(drop.value1);
+		item.count = times;
+		break;
+	default: item.count = number(drop.value1) * times;
+	}
+	return item;
+}
 
 std::string Item::bytes() const
 {
@@ -34,6 +74,36 @@ std::string Item::bytes() const
 std::string Item::slot() const
 {
 	return bytes().substr(0, PubDesign::EQUIP_ITEM_BYTE_LENGTH);
+}
+
+Goods goodsOf(const Rows<DropDM>& drops, int times)
+{
+	Goods goods;
+	for (const auto& drop : drops) {
+		goods.push_back(Item::of(*drop, times));
+	}
+	return goods;
+}
+
+engine::Value bytesOf(const Goods& goods)
+{
+	std::string bytes;
+	for (const Item& item : goods) {
+		bytes += item.bytes();
+	}
+	return engine::Bytes{std::move(bytes)};
+}
+
+packed::Wear freshWear(const WearDM& row)
+{
+	packed::Wear wear{number(row.id)};
+	auto* extra = wear.extras.data();
+	for (const auto& property : row.extra_properties) {
+		if (extra < wear.extras.data() + wear.extras.size()) {
+			*extra++ = {number(property->em_propType), number(property->getPropertiesValue())};
+		}
+	}
+	return wear;
 }
 
 } // namespace practice

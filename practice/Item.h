@@ -1,7 +1,16 @@
 #pragma once
 
+#include "engine/Value.h"
+#include "vtk/Packed.h"
+
 #include <array>
 #include <string>
+#include <vector>
+
+class DropDM;
+class WearDM;
+template <class Row>
+class Rows;
 
 namespace practice {
 
@@ -15,6 +24,9 @@ struct Item {
 	int advance = 0;
 	std::array<int, 4> gems = {};
 
+	// What a row of the design data gives or costs, so many times.
+	static Item of(const DropDM& drop, int times = 1);
+
 	// As a reward travels.
 	std::string bytes() const;
 	// In the bag and where it is worn it travels in fewer bytes.
@@ -22,5 +34,14 @@ struct Item {
 
 	bool operator==(const Item&) const = default;
 };
+
+using Goods = std::vector<Item>;
+
+Goods goodsOf(const Rows<DropDM>& drops, int times = 1);
+// As a list of rewards travels.
+engine::Value bytesOf(const Goods& goods);
+
+// An accessory as somebody finds it.
+packed::Wear freshWear(const WearDM& row);
 
 } // namespace practice

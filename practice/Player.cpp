@@ -1,7 +1,9 @@
 #include "practice/Player.h"
 
-#include "practice/Line.h"
+#include "practice/Answers.h"
 #include "practice/Server.h"
+#include "practice/Trade.h"
+#include "vtk/em/EMError.h"
 #include "vtk/pub/PubDesign.h"
 
 #include <utility>
@@ -17,6 +19,29 @@ void Player::enter(Line& through)
 	through.player = this;
 	settle();
 	told = *this;
+}
+
+int Player::trade(const Goods& costs, const Goods& gains)
+{
+	const PlayerRecord before = *this;
+	Trade trade(*this, server.design());
+	int refusal = EMError::SUCCESS;
+	for (auto cost = costs.begin(); cost != costs.end() && !refusal; ++cost) {
+		refusal = trade.pay(*cost);
+	}
+	for (auto gain = gains.begin(); gain != gains.end() && !refusal; ++gain) {
+		refusal = trade.get(*gain);
+	}
+	if (refusal) {
+		static_cast<PlayerRecord&>(*this) = before;
+	}
+	return refusal;
+}
+
+Reply Player::give(const Goods& goods)
+{
+	const int refusal = trade({}, goods);
+	return refusal ? Reply(refusal) : Reply{{"rewards", bytesOf(goods)}};
 }
 
 void Player::push(std::string_view name, std::vector<engine::Value> values)

@@ -9,6 +9,7 @@
 namespace practice {
 
 class Line;
+class Reply;
 class Server;
 
 // Somebody who plays on this server. What is changed here reaches the client by itself, before the answer to the
@@ -28,6 +29,12 @@ public:
 	// Plays through this line from now on. Whoever played as the same one is cut off.
 	void enter(Line& through);
 	void leave() { line = nullptr; }
+
+	// Pays and gets, or does neither: the EMError says what there was not enough of. What comes in may move what is
+	// there, so look things up again.
+	int trade(const Goods& costs, const Goods& gains = {});
+	// The answer to everybody who is given something: it brings the "rewards".
+	Reply give(const Goods& goods);
 
 	void push(std::string_view name, std::vector<engine::Value> values = {});
 	void tellChanges();

@@ -79,7 +79,7 @@ std::string Players::freeName(int em_roleType)
 
 Player& Players::add(const std::string& account, int server_id, int level, const std::string& name, int em_roleType)
 {
-	PlayerRecord record = samplePlayer(level);
+	PlayerRecord record = samplePlayer(level, server.design());
 	record.id = firstId + static_cast<int>(all.size());
 	record.server_id = server_id;
 	record.name = name;

@@ -1,45 +1,310 @@
 #include "practice/SamplePlayer.h"
 
+#include "kq/dm/BeautyDM.h"
+#include "kq/dm/BeautySlimDM.h"
+#include "kq/dm/CimeliaDM.h"
+#include "kq/dm/CopyDM.h"
+#include "kq/dm/DailyMissionDM.h"
+#include "kq/dm/EquipDM.h"
+#include "kq/dm/EquipStonesDM.h"
+#include "kq/dm/GuideDM.h"
+#include "kq/dm/HeroDM.h"
+#include "kq/dm/HeroFashionDM.h"
+#include "kq/dm/HeroInfoDM.h"
+#include "kq/dm/LevelDM.h"
+#include "kq/dm/MissionsDM.h"
+#include "kq/dm/PropDM.h"
+#include "kq/dm/PropertiesDM.h"
+#include "kq/dm/RewardPacksDM.h"
+#include "kq/dm/SkillDM.h"
+#include "kq/dm/StyleDM.h"
+#include "kq/dm/StyleRelationDM.h"
+#include "kq/dm/WearDM.h"
+#include "kq/model/PubModel.h"
+#include "practice/Trade.h"
+#include "vtk/em/EMHeroQuality.h"
+#include "vtk/em/EMMissionStatus.h"
+#include "vtk/em/EMProperties.h"
+#include "vtk/em/EMPveRewardStatus.h"
+#include "vtk/em/EMSkill.h"
+#include "vtk/em/EMWear.h"
 #include "vtk/pub/PubDesign.h"
+#include "vtk/pub/PubDesignGlobal.h"
+#include "vtk/pub/PubHeroQuality.h"
+
+#include <algorithm>
 
 namespace practice {
 
 namespace {
 
-// Collections in which every place or kind has its own record, also when it is empty.
-void layOut(PlayerRecord& player)
+int number(const engine::Value& value)
+{
+	return static_cast<int>(value.integer());
+}
+
+class Sample {
+public:
+	Sample(int level, const PubModel& design) : level(level), design(design) { player.level = level; }
+
+	PlayerRecord make()
+	{
+		fillPurse();
+		recruitHeroes();
+		fillBag();
+		dress();
+		meetBeauties();
+		learnSkills();
+		winStages();
+		openTemple();
+		layOutGifts();
+		return std::move(player);
+	}
+
+private:
+	bool reaches(const engine::Value& required) const { return level >= number(required); }
+
+	void fillPurse();
+	void recruitHeroes();
+	void fillBag();
+	void dress();
+	void meetBeauties();
+	void learnSkills();
+	void winStages();
+	void openTemple();
+	void layOutGifts();
+
+	const int level;
+	const PubModel& design;
+	PlayerRecord player;
+};
+
+void Sample::fillPurse()
+{
+	player.exp = expAtLevel(level, design);
+	player.vip = std::min(level / 8, design.vips.size() - 1);
+	player.coin = 10000 * level;
+	player.money = 100 * level;
+	player.heroSoul = 500 * level;
+	player.styleSoul = 10 * level;
+	player.pvpPoint = 20 * level;
+	player.cimeliaFragment = level;
+	player.life.amount = PubDesign::USER_MAX_LIFE;
+	player.energy.amount = PubDesign::USER_MAX_ENERGY;
+	player.styleTicket.amount = PubDesign::USER_MAX_STYLE_TICKET;
+}
+
+// The first quality step that lets a hero get that far.
+int qualityFor(int heroLevel)
+{
+	const auto qualities = EMHeroQuality::ems();
+	return *std::ranges::find_if(qualities,
+	                             [&](int quality) { return PubHeroQuality::max_level(quality) >= heroLevel; });
+}
+
+int heroExp(int heroLevel)
+{
+	double exp = 0;
+	for (int below = 1; below < heroLevel; ++below) {
+		exp += PubDesignGlobal::hero_level_exp(below);
+	}
+	return static_cast<int>(exp);
+}
+
+void Sample::recruitHeroes()
 {
 	player.heroPackNum = PubDesign::USER_DEFAULT_HERO_PACK_NUM;
 	player.usedHeroes.resize(PubDesign::MAX_USED_HERO_COUNT);
 	player.affiliateHeros.resize(PubDesign::MAX_USED_HERO_COUNT * 3);
-	player.itemPackNum = PubDesign::USER_DEFAULT_ITEM_PACK_NUM;
+	if (level < PubDesign::FORMATION_LEVEL_REQUIRE_1) {
+		return;
+	}
+	// Of the next ones there are only fragments.
+	const int owned = 2 + level / 4;
+	const int quality = qualityFor(level);
+	for (const auto& hero : design.heroes) {
+		if (number(hero->info->recruit_normal_weight) > 0 && player.heroes.size() < owned + 3) {
+			const bool isOwned = player.heroes.size() < owned;
+			player.heroes.add({number(hero->id), isOwned ? heroExp(level) : 0, 5, isOwned ? quality : 1, isOwned});
+		}
+	}
+	const int places[] = {PubDesign::FORMATION_LEVEL_REQUIRE_1, PubDesign::FORMATION_LEVEL_REQUIRE_2,
+	                      PubDesign::FORMATION_LEVEL_REQUIRE_3};
+	for (int place = 1; place <= 3 && level >= places[place - 1]; ++place) {
+		*player.usedHeroes[place] = *player.heroes[place];
+	}
+	for (int place = 1; place <= 9 && place + 3 <= owned; ++place) {
+		player.affiliateHeros[place]->id = player.heroes[place + 3]->id;
+	}
+	for (const packed::Hero& hero : player.heroes) {
+		if (hero.owned && level >= 20) {
+			player.heroStars.add({hero.id, level / 20});
+		}
+	}
+}
+
+void Sample::fillBag()
+{
+	player.itemPackNum = std::min(PubDesign::USER_DEFAULT_ITEM_PACK_NUM + level, PubDesign::MAX_ITEM_PACK_NUM);
 	player.items.resize(player.itemPackNum);
-	player.usedEquips.resize(5);
-	player.usedWears.resize(PubDesign::MAX_USED_WEAR_NUM);
+	int place = 0;
+	for (const auto& prop : design.Props) {
+		if (place < std::min(level, player.itemPackNum - 10)) {
+			*player.items[++place] = {.em_properties = EMProperties::PROP, .id = number(prop->em_prop), .count = level};
+		}
+	}
+	for (const auto& gem : design.equipStones) {
+		player.gems.add({number(gem->id), number(gem->level) <= level / 10 ? 3 : 0});
+	}
 	player.cimeliaPackNum = PubDesign::USER_DEFAULT_CINEMLIA_PACK_NUM;
 	player.cimeliaStep = 1;
-	for (int id = 1; id <= PubDesign::MAX_GEM_PACK_NUM; ++id) {
-		player.gems.add({.id = id});
+	for (const auto& cimelia : design.cimelias) {
+		const int next = player.usedCimelias.size() + 1;
+		if (level < PubDesign::CIMELIA_LEVEL_REQUIRE_1) {
+			break;
+		}
+		const auto required = PubDesign::byName("CIMELIA_LEVEL_REQUIRE_" + std::to_string(next));
+		auto& there = required && level >= *required && cimelia->properties ? player.usedCimelias : player.cimelias;
+		there.add({number(cimelia->id), 50 * level});
 	}
+}
+
+// Of each kind of equipment there are eleven levels.
+int gemFor(int em_equip, int gemLevel)
+{
+	return (em_equip - 1) * 11 + gemLevel;
+}
+
+// The best of each kind that the lord may wear, and a costume for those who have come far.
+void Sample::dress()
+{
+	player.usedEquips.resize(5);
+	for (const auto& equip : design.Equips) {
+		if (Item* const place = player.usedEquips[number(equip->em_equip)]; place && reaches(equip->required_level)) {
+			*place = {.em_properties = EMProperties::EQUIP,
+			          .id = number(equip->id),
+			          .level = level,
+			          .quality = number(equip->quality)};
+			place->gems[0] = level >= 30 ? gemFor(number(equip->em_equip), level / 10) : 0;
+		}
+	}
+	player.usedWears.resize(PubDesign::MAX_USED_WEAR_NUM);
+	for (const auto& row : design.wears) {
+		if (packed::Wear* const place = player.usedWears[number(row->em_wear)]; place && reaches(row->requireLevel)) {
+			// What it replaces goes into the bag.
+			if (place->id > 0) {
+				player.wears.add(*place);
+			}
+			*place = freshWear(*row);
+		}
+	}
+	for (const auto& fashion : design.heroFashions) {
+		if (level >= 50 && player.heroFashions.size() < 2) {
+			player.heroFashions.add(number(fashion->id));
+			player.usedheroFashion = number(fashion->id);
+		}
+	}
+}
+
+void Sample::meetBeauties()
+{
+	for (const auto& beauty : design.beauties) {
+		const bool called = reaches(beauty->call_level);
+		player.beauty.add({number(beauty->id), number(beauty->quality), 0, called ? 0 : 5, called});
+		player.beauty_follower = called ? number(beauty->id) : player.beauty_follower;
+	}
+	for (const auto& room : design.beautySlims) {
+		player.beauty_slimHouse.add(
+		    {.id = number(room->id), .opened = reaches(room->level) && player.vip >= number(room->vip)});
+	}
+}
+
+void Sample::learnSkills()
+{
 	constexpr int unlearned = 100;
-	player.skills.resize(4, {.levels = {unlearned, unlearned, unlearned, unlearned, unlearned}});
-	player.mission.id = 1;
+	player.skills.resize(4, {{unlearned, unlearned, unlearned, unlearned, unlearned}});
+	for (const auto& skill : design.skills) {
+		packed::Skill* const learned = player.skills[number(skill->emSkill)];
+		if (learned && reaches(skill->level_required)) {
+			learned->levels.at(number(skill->advLevel)) =
+			    std::min(number(skill->maxLevel), (level - number(skill->level_required)) / 2);
+		}
+	}
+}
+
+// All up to the one that the main mission asks for. Nobody is shown around twice.
+void Sample::winStages()
+{
+	for (const auto& mission : design.Missions) {
+		if (reaches(mission->level)) {
+			player.mission = {number(mission->id), EMMissionStatus::ACCEPTABLE};
+			player.levelId = number(mission->level_id);
+		}
+	}
+	for (const auto& chapter : design.copys) {
+		packed::Chapter won{.id = number(chapter->id)};
+		for (const auto& stage : chapter->levels) {
+			if (number(stage->id) < player.levelId) {
+				player.pves.add({number(stage->id), 3});
+				won.stars += 3;
+			}
+			player.copyId = number(stage->id) == player.levelId ? won.id : player.copyId;
+		}
+		for (int chest = 0; chest < 3; ++chest) {
+			won.em_pveRewardStatus[chest] =
+			    won.stars >= 5 * (chest + 1) ? EMPveRewardStatus::FINISHED_UNACCEPTED : EMPveRewardStatus::UNFINISHED;
+		}
+		player.pveRewards.add(won);
+		const bool isWhole = player.levelId > 5 * won.id;
+		player.eliteCopyId = isWhole ? won.id : player.eliteCopyId;
+		player.elitePves.add({won.id, isWhole ? 3 : 0});
+		player.elitePveTimes.add({.id = won.id});
+	}
+	for (const auto& guide : design.guides) {
+		if (level > 1) {
+			player.guide.add(number(guide->id));
+		}
+	}
 	player.gcldDailyData.city = 1;
+	player.gcldGetRewards.resize(5);
+	for (const auto& mission : design.dailymissions) {
+		player.dailyMission.add({number(mission->emDailyMission), 0});
+	}
+	player.dailyMissionReward.resize(design.valueRewards.size());
+}
+
+void Sample::openTemple()
+{
+	for (const auto& style : design.styles) {
+		const auto chapter = design.getStyleLevelById(style->level_id);
+		player.hero_styleLevel.add({.id = chapter ? number((*chapter->levels.begin())->id) : 0});
+		if (reaches(style->levelRequire)) {
+			// One relation is awake, of the others there are some heroes.
+			player.hero_style.add(number(style->minRelationId));
+			for (const engine::Value& hero : (*style->relations.begin())->creature_ids.items()) {
+				player.hero_stylePackage.add({number(hero), 2});
+			}
+		}
+	}
+	player.starSpirits.add({1, level >= 60 ? level / 10 : 0});
+}
+
+void Sample::layOutGifts()
+{
+	for (const auto& pack : design.levelpacks) {
+		player.levelPacks_reward.add({number(pack->level), reaches(pack->level)});
+	}
+	for (const auto& day : design.SevendaysPacks) {
+		player.sevenDayPacks_reward.add(number(day->days) == 1);
+	}
+	player.vipBuyGiftDatas.resize(design.vips.size());
 }
 
 } // namespace
 
-PlayerRecord samplePlayer(int level)
+PlayerRecord samplePlayer(int level, const PubModel& design)
 {
-	PlayerRecord player;
-	layOut(player);
-	player.level = level;
-	player.coin = 10000 * level;
-	player.money = 100 * level;
-	player.life.amount = PubDesign::USER_MAX_LIFE;
-	player.energy.amount = PubDesign::USER_MAX_ENERGY;
-	player.styleTicket.amount = PubDesign::USER_MAX_STYLE_TICKET;
-	return player;
+	return Sample(level, design).make();
 }
 
 } // namespace practice

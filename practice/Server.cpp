@@ -2,6 +2,7 @@
 
 #include "engine/Clock.h"
 #include "engine/Log.h"
+#include "kq/model/PubModel.h"
 #include "practice/Answers.h"
 #include "practice/Messages.h"
 
@@ -67,6 +68,20 @@ Server::~Server() = default;
 std::int64_t Server::now() const
 {
 	return engine::deviceClock().now() + ahead;
+}
+
+const PubModel& Server::design() const
+{
+	PubModel& design = PubModel::getInstance();
+	// The last one that is read.
+	if (!design.protoss) {
+		for (const std::string& table : PubModel::tables()) {
+			if (const std::string mistake = design.load(table); !mistake.empty()) {
+				throw std::runtime_error("the practice server needs its tables: " + mistake);
+			}
+		}
+	}
+	return design;
 }
 
 void Server::serve()
@@ -149,6 +164,18 @@ void Server::push(std::string_view name, const std::vector<Value>& values)
 	for (const auto& line : lines) {
 		line->push(name, values);
 	}
+}
+
+void Server::start(const Value& activity)
+{
+	running.push_back(activity);
+	push("pushStartActivity", {activity});
+}
+
+void Server::end(int activityId)
+{
+	std::erase_if(running, [=](const Value& activity) { return activity["id"] == activityId; });
+	push("pushEndActivity", {activityId});
 }
 
 int Server::asked(std::string_view request) const

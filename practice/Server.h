@@ -13,6 +13,7 @@
 #include <string_view>
 #include <vector>
 
+class PubModel;
 struct Message;
 
 namespace practice {
@@ -36,6 +37,11 @@ public:
 	// Nobody's clock is exactly right.
 	void setAhead(int seconds) { ahead = seconds; }
 
+	// The tables of the client that runs here; a server that is alone reads them itself.
+	const PubModel& design() const;
+
+	const std::vector<engine::Value>& activities() const { return running; }
+
 	Accounts accounts;
 	Players players{*this};
 	// Not the client's, whose draws stay what they are.
@@ -53,6 +59,9 @@ public:
 	void cutLines(std::size_t afterBytes = 0);
 	// To everybody who plays.
 	void push(std::string_view name, const std::vector<engine::Value>& values = {});
+	// A PublicActivity that everybody hears of, also who comes in later, until it ends.
+	void start(const engine::Value& activity);
+	void end(int activityId);
 	// How often this has been asked.
 	int asked(std::string_view request) const;
 
@@ -66,6 +75,7 @@ private:
 	std::vector<std::unique_ptr<Line>> lines;
 	std::map<int, int> refusals;
 	std::map<int, int> requests;
+	std::vector<engine::Value> running;
 	int ahead = 0;
 	bool isSilent = false;
 };

@@ -5,9 +5,11 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/model/ConnectModel.h"
 #include "kq/model/DataWarehouse.h"
+#include "kq/model/PubModel.h"
 #include "practice/Messages.h"
 #include "practice/Server.h"
 #include "vtk/constant/SocketType.h"
+#include "vtk/dp/User.h"
 #include "vtk/em/EMAccount.h"
 #include "vtk/em/EMError.h"
 #include "vtk/em/EMProperties.h"
@@ -109,7 +111,7 @@ protected:
 	static constexpr int closedServer = 103;
 	static constexpr int repairedServer = 106;
 
-	engine::Engine running;
+	engine::Engine running{{.application = "app"}};
 	practice::Server server;
 };
 
@@ -315,6 +317,59 @@ TEST_F(Practice, WhatChangesIsToldBeforeTheAnswer)
 	EXPECT_EQ(client->heard[2].values["item"].text(), std::string("\x09\3\0\0\1\2\0\0\0\0\0", 11));
 }
 
+TEST_F(Practice, PlayersOfEveryLevelHaveWhatTheDesignKnows)
+{
+	for (const std::string account : {"lv1", "lv10", "lv80", "lv100"}) {
+		SCOPED_TRACE(account);
+		PlainClient client(running, server);
+		const Value user = client.ask("loginMethodTwo", game(account, "secret", openServer))["user"];
+		// Nothing is sent under a name that the client doesn't know.
+		const User record(user);
+		for (const auto& [name, value] : user.fields()) {
+			EXPECT_EQ(record.field(name), value) << name;
+		}
+		const struct {
+			const char* name;
+			int length;
+			int count;
+		} collections[] = {{"gems", 3, 55},          {"usedEquips", 11, 5},
+		                   {"usedWears", 20, 5},     {"skills", 5, 4},
+		                   {"affiliateHeros", 2, 9}, {"usedHeroes", 10, 3},
+		                   {"mission", 3, 1},        {"gcldDailyData", 7, 1},
+		                   {"moneyFund", 6, 1},      {"beauty", 7, server.design().beauties.size()}};
+		for (const auto& [name, length, count] : collections) {
+			EXPECT_EQ(std::ssize(user[name].text()), length * count) << name;
+		}
+		EXPECT_EQ(std::ssize(user["items"].text()), 11 * user["itemPackNum"].integer());
+	}
+}
+
+TEST_F(Practice, APurchaseIsPaidAndCarriedAway)
+{
+	const auto client = player("lv10");
+	practice::Player& player = server.player("lv10");
+	player.items = {{}, {.em_properties = EMProperties::PROP, .id = 89, .count = 3}};
+	player.money = 39;
+	const auto buy = [&](int row, int packs) {
+		return client->ask("autoBuyItemFromShop", {Value::list({row, packs})})["em_error"];
+	};
+	EXPECT_EQ(buy(2, 2), EMError::NOT_ENOUGH_MONEY);
+	EXPECT_EQ(player.items[2]->count, 3);
+	player.money = 45;
+	EXPECT_EQ(buy(2, 2), EMError::SUCCESS);
+	EXPECT_EQ(client->heard.size(), 2u);
+	EXPECT_EQ(player.money, 5);
+	EXPECT_EQ(player.items[2]->count, 23);
+	for (const auto& [row, packs] : {std::pair(1, 1), {2, 0}, {2, -1}, {2, 1000000000}, {1000, 1}}) {
+		EXPECT_EQ(buy(row, packs), EMError::PARAM_ERROR);
+	}
+
+	EXPECT_EQ(client->ask("acceptLevelPackReward", {10})["rewards"].text().size(), 3 * 21u);
+	EXPECT_EQ(player.money, 45);
+	EXPECT_EQ(client->ask("acceptLevelPackReward", {10})["em_error"], EMError::REWARD_ALREADY_ACCEPT);
+	EXPECT_EQ(client->ask("acceptLevelPackReward", {15})["em_error"], EMError::REWARD_ALREADY_ACCEPT);
+}
+
 TEST_F(Practice, PlayersTalk)
 {
 	const auto one = player("guanyu");
@@ -359,6 +414,15 @@ TEST_F(Practice, TestsCanRefuseKeepSilentAndPush)
 	server.setSilent(false);
 	client->listen();
 	EXPECT_EQ(client->heard.back().name, "syncStatus");
+
+	server.start(Value::record({{"id", 7}}));
+	const auto late = player("zhangfei");
+	late->listen();
+	EXPECT_EQ(late->ask("loadPublicActivities")["activities"].size(), 1u);
+	server.end(7);
+	late->listen();
+	EXPECT_EQ(late->heard.back().values["publicActivity_id"], 7);
+	EXPECT_EQ(late->ask("loadPublicActivities")["activities"].size(), 0u);
 
 	EXPECT_ANY_THROW(server.refuse("sayToWord", 1));
 	EXPECT_ANY_THROW(server.refuse("loadShopItems", 1)) << "two families have it";
