@@ -5,55 +5,56 @@
 #include "engine/Engine.h"
 #include "engine/Files.h"
 #include "engine/Json.h"
+#include "engine/Text.h"
 
 #include <benchmark/benchmark.h>
 
-using engine::Value;
+#include <regex>
 
 namespace {
 
-// The sample rows again and again, each with an id of its own.
-Value repeated(const Value& rows, int count, const char* id)
-{
-	Value longer = Value::list();
-	for (int number = 1; number <= count; ++number) {
-		Value row = deepCopy(rows[(number - 1) % static_cast<int>(rows.size()) + 1]);
-		row.set(id, number);
-		longer.append(row);
-	}
-	return longer;
-}
-
-// A client beside the sample's, with long tables in place of short ones.
+// The sample's tables, three of them longer: their rows again and again, with ids of their own.
 class LiveGame {
 public:
 	LiveGame()
 	{
-		const engine::Engine sample{{.application = "app"}};
-		lengthen("creature", "creatures", 1000);
-		lengthen("equip", "equips", 255);
-		lengthen("level", "levels", 51); // of five stages
+		lengthen("creature", 1000);
+		lengthen("equip", 255);
+		lengthen("level", 51); // of five stages each
+		engine::files().addSearchPath(folder);
 	}
 	~LiveGame() { std::filesystem::remove_all(folder); }
 
-	const std::filesystem::path folder = std::filesystem::temp_directory_path() / "design-data-benchmark";
-
 private:
-	void lengthen(const std::string& table, const char* root, int count)
+	// A row is a line that ends with a comma, except the last one.
+	void lengthen(const std::string& table, int count)
 	{
 		const std::string name = "res/datas/" + table + ".json";
-		const Value rows = (*engine::readJson(*engine::files().read(name)))[root];
-		engine::files().write(folder / name, writeJson(Value::record({{root, repeated(rows, count, "id")}})));
+		const auto lines = engine::split(*engine::files().read(name), '\n');
+		const std::vector<std::string> rows(lines.begin() + 2, lines.end() - 4);
+		const std::regex id("\"id\": [0-9]+");
+		std::string longer = lines[0] + lines[1];
+		for (int number = 1; number <= count; ++number) {
+			const std::string& row = rows[number % rows.size()];
+			longer += std::regex_replace(row, id, "\"id\": " + std::to_string(number),
+			                             std::regex_constants::format_first_only);
+		}
+		longer.back() = ']';
+		engine::files().write(folder / name, longer + "}");
 	}
+
+	const std::filesystem::path folder = std::filesystem::temp_directory_path() / "design-data-benchmark";
+	const engine::Engine running{{.application = "app"}};
 };
 
 void load(benchmark::State& state, const std::string& table)
 {
 	const LiveGame game;
-	const engine::Engine running{{.application = "app"}};
-	engine::files().addSearchPath(game.folder);
 	for (auto _ : state) {
-		benchmark::DoNotOptimize(PubModel::getInstance().load(table));
+		const std::string mistake = PubModel::getInstance().load(table);
+		if (!mistake.empty()) {
+			state.SkipWithError(mistake.c_str());
+		}
 		state.PauseTiming();
 		PubModel::getInstance() = PubModel();
 		state.ResumeTiming();
@@ -63,8 +64,6 @@ void load(benchmark::State& state, const std::string& table)
 void readJson(benchmark::State& state, const std::string& table)
 {
 	const LiveGame game;
-	const engine::Engine running{{.application = "app"}};
-	engine::files().addSearchPath(game.folder);
 	for (auto _ : state) {
 		benchmark::DoNotOptimize(engine::readJson(*engine::files().read("res/datas/" + table + ".json")));
 	}
