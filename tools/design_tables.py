@@ -117,7 +117,8 @@ def heroes():
             "skill": skill,
             "skill_desc": about,
             "is_famous_general": famous,
-            "outbound_properties": [bonus(own, 12 * quality), bonus(guard, 8 * quality), bonus(PROPERTY.HP, 40 * quality)],
+            "outbound_properties": [
+                bonus(own, 12 * quality), bonus(guard, 8 * quality), bonus(PROPERTY.HP, 40 * quality)],
         }
         if famous:
             info["star"] = {"values": [
@@ -158,7 +159,7 @@ def equipment():
         advances.append({
             "equip_ids": [stage * 5 + kind for kind in range(1, 6)],
             "advance_level": stage + 1, "requireStrengthLevel": 10,
-            "costs": [drop(THING.PROP, METALS[material], 5 + 5 * stage), drop(THING.PROP, CLOTHS[material], 5 + 5 * stage)],
+            "costs": [drop(THING.PROP, item, 5 + 5 * stage) for item in (METALS[material], CLOTHS[material])],
         })
     write("equip", equips=pieces)
     write("equip_advance", advances=advances)
@@ -252,7 +253,8 @@ def stage(id, name, boss, level, field, life):
         "fightValue": 2000 + 900 * level, "weight": 100,
         "star2Condition": {"em_starCondition": STAR.HP, "value": 50},
         "star3Condition": {"em_starCondition": STAR.TIME if id % 2 else STAR.COMBO, "value": 90 if id % 2 else 30},
-        "star3Drops": [drop(THING.COIN, 1000 + 100 * level), drop(THING.MONEY, 10), drop(THING.HERO_SOUL, 100 + 10 * level),
+        "star3Drops": [drop(THING.COIN, 1000 + 100 * level), drop(THING.MONEY, 10),
+                       drop(THING.HERO_SOUL, 100 + 10 * level),
                        drop(THING.PROP, PROP.EQUIP_BREAK_QIANGHUASHI, 10), drop(THING.PROP, PROP.SAO_DANG_QUAN, 1)],
     }
 
@@ -383,8 +385,8 @@ def sources():
                 for (kind, *id), places in ways.items()]
 
     shop, search, siege = place(PLACE.SHOP_PROP), place(PLACE.SEARCH), place(PLACE.GCLD)
-    tips = {(THING.COIN,): [siege, search], (THING.MONEY,): [place(PLACE.SHOP_PVP)], (THING.EXP,): [place(PLACE.COPY, 1)],
-            (THING.PVP_POINT,): [place(PLACE.SHOP_PVP)], (THING.STYLE_SOUL,): [place(PLACE.BAR)]}
+    tips = {(THING.COIN,): [siege, search], (THING.MONEY,): [place(PLACE.SHOP_PVP)],
+            (THING.EXP,): [place(PLACE.COPY, 1)], (THING.PVP_POINT,): [place(PLACE.SHOP_PVP)], (THING.STYLE_SOUL,): [place(PLACE.BAR)]}
     things = {(THING.PROP, PROP.EQUIP_BREAK_QIANGHUASHI): [place(PLACE.COPY, 1), siege, shop]}
     for tier, (metal, cloth) in enumerate(zip(METALS, CLOTHS)):
         for material in (metal, cloth):
