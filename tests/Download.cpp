@@ -5,7 +5,7 @@
 #include "engine/Files.h"
 #include "engine/Json.h"
 #include "engine/Single.h"
-#include "tests/HttpServer.h"
+#include "practice/HttpServer.h"
 
 #include <archive.h>
 #include <archive_entry.h>
@@ -130,7 +130,7 @@ protected:
 
 	const std::filesystem::path folder = testing::TempDir() + "updates-" + std::to_string(getpid());
 	Engine running{{.application = folder / "app"}};
-	HttpServer server;
+	practice::HttpServer server;
 };
 
 } // namespace

@@ -2,7 +2,7 @@
 
 #include "engine/Engine.h"
 #include "engine/Process.h"
-#include "tests/HttpServer.h"
+#include "practice/HttpServer.h"
 
 #include <gtest/gtest.h>
 
@@ -31,7 +31,7 @@ protected:
 	}
 
 	Engine running;
-	HttpServer server;
+	practice::HttpServer server;
 };
 
 } // namespace

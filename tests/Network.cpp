@@ -3,7 +3,6 @@
 #include "engine/Engine.h"
 #include "engine/Http.h"
 #include "engine/Socket.h"
-#include "tests/HttpServer.h"
 
 #include <gtest/gtest.h>
 

@@ -8,7 +8,9 @@
 #include <string_view>
 #include <vector>
 
-// A small web server in the test's own process, for whatever the client fetches.
+namespace practice {
+
+// A small web server in the client's own process, for whatever the client fetches.
 class HttpServer {
 public:
 	struct Answer {
@@ -22,7 +24,7 @@ public:
 
 	// The full address of something that lies on this server.
 	std::string address(std::string_view path) const;
-	// The same paths that are asked for: "/notice.json?lang=zh". Others are not found.
+	// By the paths that are asked for: "/notice.json?lang=zh", or "/notice.json" whatever the question is.
 	std::map<std::string, Answer, std::less<>> answers;
 	// Nobody gets an answer while it is silent.
 	bool silent = false;
@@ -41,3 +43,5 @@ private:
 	std::unique_ptr<engine::Listener> listener;
 	std::vector<Client> clients;
 };
+
+} // namespace practice

@@ -1,4 +1,4 @@
-#include "tests/HttpServer.h"
+#include "practice/HttpServer.h"
 
 #include <algorithm>
 #include <charconv>
@@ -6,6 +6,8 @@
 #include <utility>
 
 using namespace engine;
+
+namespace practice {
 
 HttpServer::HttpServer()
 {
@@ -43,7 +45,10 @@ void HttpServer::answer(Client& client, std::string_view request)
 	const std::string_view path = request.substr(get.size(), request.find(' ', get.size()) - get.size());
 	asked.emplace_back(path);
 
-	const auto found = answers.find(path);
+	auto found = answers.find(path);
+	if (found == answers.end()) {
+		found = answers.find(path.substr(0, path.find('?')));
+	}
 	Answer answer = found == answers.end() ? Answer{"not here", 404} : found->second;
 	if (const std::size_t part = request.find(range); part != std::string_view::npos) {
 		const std::string_view from =
@@ -64,3 +69,5 @@ void HttpServer::answer(Client& client, std::string_view request)
 		client.connection = nullptr;
 	}
 }
+
+} // namespace practice
