@@ -8,7 +8,9 @@
 #include "engine/Text.h"
 #include "engine/Widget.h"
 
+#include <chrono>
 #include <cmath>
+#include <thread>
 
 namespace engine {
 
@@ -35,8 +37,14 @@ void Visitor::complain(const std::string& what)
 
 void Visitor::frames(int count)
 {
+	constexpr std::chrono::duration<double> length(1.0 / 60);
+	Engine& engine = *Engine::current();
 	while (count-- > 0) {
-		Engine::current()->frame(1.0 / 60);
+		engine.frame(length.count());
+		// Servers elsewhere live by the clock on the wall.
+		if (engine.settings.realTime) {
+			std::this_thread::sleep_for(length);
+		}
 	}
 }
 

@@ -6,6 +6,7 @@
 #include "kq/util/Screens.h"
 #include "vtk/locale/LocaleGlobal.h"
 
+#include "engine/Clock.h"
 #include "engine/Director.h"
 #include "engine/sample/SampleScene.h"
 
@@ -61,7 +62,8 @@ void Tour::roadToTheCity()
 	tap("T_Btn_register");
 	waitFor("T_reg_accountContainer");
 	picture("RegisterLayer");
-	type("T_reg_accountContainer", "liubei");
+	// Somebody whom no server knows yet.
+	type("T_reg_accountContainer", "tour" + std::to_string(engine::deviceClock().now()).substr(2));
 	type("T_reg_passwardContainer", "taoyuan");
 	type("T_reg_PasswordsConfirm", "taoyuan");
 	tap("T_Btn_register");
