@@ -2,17 +2,11 @@
 
 #include "host/Device.h"
 
-#include "engine/Scheduler.h"
 #include "engine/Single.h"
 
 #include <cstdlib>
 
 namespace {
-
-void later(std::function<void()> answer)
-{
-	engine::scheduler().once(device().answerAfter, std::move(answer));
-}
 
 void note(const std::string& call)
 {
@@ -64,7 +58,7 @@ std::string StoreAgent::getCustomParam() const
 void StoreAgent::UserPlugin::login()
 {
 	note("StoreAgent login");
-	later([this] {
+	answerLater([this] {
 		// The listener may put another in its place.
 		if (const ActionListener heard = listener) {
 			heard(script().code, script().message);
@@ -79,35 +73,39 @@ StoreHub::Script& StoreHub::script()
 
 void StoreHub::setInitListener(Listener heard)
 {
-	later([heard = std::move(heard)] { heard(R"({"tag":"success"})"); });
+	answerLater([heard = std::move(heard)] { heard(R"({"tag":"success"})"); });
 }
 
 void StoreHub::login(const std::string&)
 {
 	note("StoreHub login");
-	later([this] { say(script().login); });
+	answerLater([this] { say(script().login); });
 }
 
 void StoreHub::logout(const std::string&)
 {
 	note("StoreHub logout");
-	later([this] { say(R"({"result":"logout"})"); });
+	answerLater([this] { say(R"({"result":"logout"})"); });
 }
 
 void StoreHub::exit(Listener heard)
 {
 	note("StoreHub exit");
-	later([heard = std::move(heard)] { heard(script().exit); });
+	answerLater([heard = std::move(heard)] { heard(script().exit); });
 }
 
-void StoreHub::report(const std::string& key, const std::string&)
+void StoreHub::report(const std::string& key, const std::string& text)
 {
-	note("StoreHub report " + key);
+	note("StoreHub report " + key + " " + text);
 }
 
 void StoreHub::reportRole(const std::array<std::string, 5>& role)
 {
-	note("StoreHub reportRole " + role[1]);
+	std::string call = "StoreHub reportRole";
+	for (const std::string& text : role) {
+		call += " " + text;
+	}
+	note(call);
 }
 
 void StoreHub::say(const std::string& answer)
@@ -130,7 +128,7 @@ SocialNetwork& SocialNetwork::getInstance()
 void SocialNetwork::login(const std::string&, SignInListener heard)
 {
 	note("SocialNetwork login");
-	later([this, heard = std::move(heard)] {
+	answerLater([this, heard = std::move(heard)] {
 		isSignedIn = script().code == 0;
 		heard(script().code, "");
 	});

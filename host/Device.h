@@ -24,8 +24,7 @@ struct Device {
 	// Counts of unpacked files as they will be polled; the last one stays. -1: all is unpacked.
 	std::deque<int> unpacked{-1};
 
-	// The player's account on a social platform, as Sdk::MSDK_WGLogin finds it.
-	int keptSignIn = 0;
+	// Whether the sign-in to a social platform that the phone has kept can be used again.
 	int keptSignInState = 0;
 	std::set<int> installedPlatforms{1, 2};
 	struct SignIn {
@@ -48,3 +47,6 @@ struct Device {
 };
 
 Device& device();
+
+// What takes the phone, its player or a service on the net some time.
+void answerLater(std::function<void()> answer);

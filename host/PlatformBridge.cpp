@@ -3,88 +3,65 @@
 #include "host/Device.h"
 
 #include "engine/Director.h"
-#include "engine/Scheduler.h"
-#include "engine/Single.h"
+#include "engine/Http.h"
+#include "engine/Log.h"
 
-#include <cctype>
+#include <map>
 
 using engine::Value;
 
 namespace {
 
-// Letters, digits and the four marks that an address may hold stay as they are.
-std::string percentEncoded(const std::string& text)
+bool isPhone()
 {
-	std::string encoded;
-	for (const char letter : text) {
-		const auto byte = static_cast<unsigned char>(letter);
-		if (std::isalnum(byte) || letter == '-' || letter == '_' || letter == '.' || letter == '~') {
-			encoded += letter;
-		} else {
-			constexpr char digits[] = "0123456789ABCDEF";
-			encoded += {'%', digits[byte >> 4], digits[byte & 15]};
-		}
-	}
-	return encoded;
+	using engine::Platform;
+	const Platform platform = engine::director().platform;
+	return platform == Platform::Android || platform == Platform::IPhone || platform == Platform::IPad;
 }
 
-// The commands that end in a report of the publisher's platform.
-void command(std::int64_t code)
+void reportPlatformUser()
 {
-	constexpr std::int64_t signIns[] = {98, 101, 102};
-	if (std::ranges::find(signIns, code) != std::end(signIns)) {
-		engine::scheduler().once(device().answerAfter, [] {
-			if (const auto report = device().onPublisherReport) {
-				report(device().nextPublisherReport);
-			}
-		});
+	if (const auto report = device().onPublisherReport) {
+		report(device().nextPublisherReport);
 	}
+}
+
+std::optional<Value> answerOf(std::string_view method, const Value& argument)
+{
+	// One command only starts the counting of advertisements; the others open a sign-in.
+	if (method == "addTowNumber" && argument != 110) {
+		answerLater(reportPlatformUser);
+	}
+	const Device& phone = device();
+	const std::map<std::string_view, Value> answers = {
+	    {"_getVersionCode", phone.versionCode},
+	    {"_getPackageName", phone.packageName},
+	    {"_getDeviceName", phone.name},
+	    {"_getIMSI", phone.subscriberId},
+	    {"_getIMEI", phone.equipmentId},
+	    {"_encodeURI", engine::addressPart(argument.text())},
+	    {"addTowNumber", 0},
+	    {"Logout", 0},
+	    {"logLevelUp", 0},
+	    {"initGoogleConversionTrackingSDK", 0},
+	};
+	const auto answer = answers.find(method);
+	return answer == answers.end() ? std::nullopt : std::optional(answer->second);
 }
 
 } // namespace
 
-PlatformBridge* PlatformBridge::ofThisPlatform()
+std::optional<Value> PlatformBridge::call(std::string_view method, const std::vector<Value>& arguments)
 {
-	using engine::Platform;
-	const Platform platform = engine::director().platform;
-	const bool phone = platform == Platform::Android || platform == Platform::IPhone || platform == Platform::IPad;
-	return phone ? &engine::single<PlatformBridge>() : nullptr;
-}
-
-std::optional<Value> PlatformBridge::call(std::string_view, std::string_view method,
-                                          const std::vector<Value>& arguments)
-{
-	Device& phone = device();
-	phone.calls.emplace_back(method);
-	if (!phone.bridgeAnswers) {
+	if (!isPhone()) {
 		return std::nullopt;
 	}
-	const Value first = arguments.empty() ? Value() : arguments.front();
-	if (method == "_getVersionCode") {
-		return phone.versionCode;
-	}
-	if (method == "_getPackageName") {
-		return phone.packageName;
-	}
-	if (method == "_getDeviceName") {
-		return phone.name;
-	}
-	if (method == "_getIMSI") {
-		return phone.subscriberId;
-	}
-	if (method == "_getIMEI") {
-		return phone.equipmentId;
-	}
-	if (method == "_encodeURI") {
-		return percentEncoded(first.text());
-	}
-	if (method == "addTowNumber") {
-		phone.calls.back() += " " + std::to_string(first.integer());
-		command(first.integer());
-		return 0;
-	}
-	if (method == "logLevelUp" || method == "Logout" || method == "initGoogleConversionTrackingSDK") {
-		return 0;
-	}
-	return std::nullopt;
+	const Value argument = arguments.empty() ? Value() : arguments.front();
+	const bool isNumber = argument.kind() == Value::Kind::Number;
+	const std::string call = std::string(method) + (isNumber ? " " + std::to_string(argument.integer()) : "");
+	device().calls.push_back(call);
+	const auto answer = device().bridgeAnswers ? answerOf(method, argument) : std::nullopt;
+	// Not what it was: some answers tell who the player is.
+	engine::log(call + (answer ? " answered" : " failed"));
+	return answer;
 }

@@ -2,8 +2,8 @@
 
 #include "host/Device.h"
 
-#include "engine/Scheduler.h"
 #include "engine/Single.h"
+#include "engine/Store.h"
 
 namespace {
 
@@ -15,14 +15,12 @@ Kept& kept()
 	return engine::single<Kept>();
 }
 
-void later(std::function<void()> answer)
-{
-	engine::scheduler().once(device().answerAfter, std::move(answer));
-}
+// The platform of the kept sign-in, which outlives the run.
+constexpr const char* keptPlatform = "PhoneSignIn";
 
 void queryNickName()
 {
-	later([] { kept().nickName = device().nextSignIn.nickName; });
+	answerLater([] { kept().nickName = device().nextSignIn.nickName; });
 }
 
 } // namespace
@@ -54,7 +52,7 @@ std::string Sdk::getExternalStorageDirectory()
 
 int Sdk::MSDK_WGGetLoginRecord()
 {
-	return device().keptSignIn;
+	return static_cast<int>(engine::store().integer(keptPlatform));
 }
 
 int Sdk::MSDK_WGGetLoginRecord_flag()
@@ -65,13 +63,13 @@ int Sdk::MSDK_WGGetLoginRecord_flag()
 void Sdk::MSDK_WGLogin(int platform)
 {
 	device().calls.push_back("MSDK_WGLogin " + std::to_string(platform));
-	later([platform] {
+	answerLater([platform] {
 		const Device::SignIn& next = device().nextSignIn;
 		kept().openId = next.openId;
 		kept().token = next.token;
 		kept().result = next.result;
 		if (platform != 0 && !next.openId.empty()) {
-			device().keptSignIn = platform;
+			engine::store().set(keptPlatform, platform);
 		}
 	});
 }
@@ -79,7 +77,7 @@ void Sdk::MSDK_WGLogin(int platform)
 void Sdk::MSDK_WGLogout()
 {
 	device().calls.emplace_back("MSDK_WGLogout");
-	device().keptSignIn = 0;
+	engine::store().remove(keptPlatform);
 }
 
 bool Sdk::MSDK_WGIsPlatformInstalled(int platform)

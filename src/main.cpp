@@ -1,6 +1,8 @@
 #include "kq/Start.h"
+#include "practice/HttpServer.h"
 #include "practice/Server.h"
 #include "tour/Tour.h"
+#include "vtk/em/EMPackage.h"
 
 #include "engine/Engine.h"
 #include "engine/Window.h"
@@ -68,33 +70,60 @@ std::string keepsake()
 	return folder ? folder.get() : "";
 }
 
+// The servers that this machine practises with, where no others are named.
+class Practice {
+public:
+	explicit Practice(StartOptions& start)
+	{
+		if (start.loginHost.empty()) {
+			server.emplace("127.0.0.1");
+			start.loginHost = server->address;
+			start.loginPort = server->port();
+			accounts.emplace();
+			accounts->answers["/tssdk/login"] = {R"({"account":"practice-player","pwd":"practice"})"};
+			start.loginCheck = accounts->address("/tssdk/login");
+		}
+	}
+
+private:
+	std::optional<practice::Server> server;
+	std::optional<practice::HttpServer> accounts;
+};
+
+// On this machine it needs no real seconds, and it leaves nothing behind.
+bool tour(const std::string& folder, StartOptions start, bool (Tour::*walk)())
+{
+	engine::Engine running({.application = "app", .realTime = !start.loginHost.empty()});
+	const Practice practice(start);
+	Tour tour(folder);
+	startGame(start);
+	return (tour.*walk)();
+}
+
+int play(StartOptions start)
+{
+	engine::Engine running({.application = "app", .writable = keepsake(), .realTime = true});
+	const Practice practice(start);
+	engine::Window window("三国");
+	startGame(start);
+	return window.run();
+}
+
 } // namespace
 
 int main(int count, char** arguments)
 {
-	std::optional<Options> options = readOptions(count, arguments);
+	const std::optional<Options> options = readOptions(count, arguments);
 	if (!options) {
 		std::fputs(usage, stderr);
 		return EXIT_FAILURE;
 	}
-	StartOptions& start = options->start;
-	const bool tours = !options->tour.empty();
-	const bool practises = start.loginHost.empty();
-	// A tour on this machine needs no real seconds, and leaves nothing behind.
-	engine::Engine running(
-	    {.application = "app", .writable = tours ? "" : keepsake(), .realTime = !tours || !practises});
-	std::optional<practice::Server> server;
-	if (practises) {
-		server.emplace("127.0.0.1");
-		start.loginHost = server->address;
-		start.loginPort = server->port();
+	if (options->tour.empty()) {
+		return play(options->start);
 	}
-	if (tours) {
-		Tour tour(options->tour);
-		startGame(start);
-		return tour.walk() ? EXIT_SUCCESS : EXIT_FAILURE;
+	bool wentWell = tour(options->tour, options->start, &Tour::walk);
+	for (const int edition : {EMPackage::TW_IOS_FACEBOOK, EMPackage::CN_ANDROID_YING_YONG_BAO_TALP}) {
+		wentWell &= tour(options->tour, {.edition = edition}, &Tour::showDoors);
 	}
-	engine::Window window("三国");
-	startGame(start);
-	return window.run();
+	return wentWell ? EXIT_SUCCESS : EXIT_FAILURE;
 }

@@ -12,11 +12,24 @@
 #include "host/Sdk.h"
 
 #include "engine/Clock.h"
+#include "engine/Director.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
 #include "engine/Random.h"
 
 namespace {
+
+// The phone that an edition is made for; the game's own edition runs on any machine.
+void usePhoneOf(int edition)
+{
+	device().edition = edition;
+	StoreAgent::script().present = edition == EMPackage::VANDREL;
+	if (edition != EMPackage::VELMIC) {
+		const bool isApple = edition == EMPackage::TW_IOS_FACEBOOK || edition == EMPackage::CN_IOS ||
+		                     (edition >= EMPackage::VANDREL_IOS_BDYX && edition <= EMPackage::VANDREL_IOS_XYZS);
+		engine::director().platform = isApple ? engine::Platform::IPhone : engine::Platform::Android;
+	}
+}
 
 void setSwitches(int edition)
 {
@@ -52,16 +65,15 @@ void startGame(const StartOptions& options)
 	for (const char* folder : {"src", "res", "res/UIStudio/UI/"}) {
 		engine::files().addSearchPath(folder);
 	}
-	device().edition = options.edition;
+	usePhoneOf(options.edition);
 	globals().LOGIN_HOST = options.loginHost;
 	globals().LOGIN_PORT = options.loginPort;
+	globals().LOGIN_CHECK = options.loginCheck;
 	setSwitches(Sdk::getEMPackage());
 
 	engine::log("main" + std::string(40, '-'));
 	engine::dice().seed(static_cast<std::uint64_t>(engine::deviceClock().now()));
-	if (Sdk::getEMPackage() == EMPackage::VANDREL) {
-		startStoreAgent();
-	}
+	startStoreAgent();
 	DataManager::getInstance().initMusic();
 	SdkManager::getInstance();
 	SceneManager::jumpTo(engine::make<ScenePortrait>());

@@ -3,6 +3,7 @@
 #include "kq/component/TipCommon.h"
 #include "kq/component/TipsWnd.h"
 #include "kq/component/WaitingBar.h"
+#include "kq/model/Loading.h"
 #include "kq/util/Screens.h"
 #include "vtk/locale/LocaleGlobal.h"
 
@@ -42,6 +43,30 @@ bool Tour::walk()
 	wait(1);
 	picture("Sample");
 	std::printf("%d pictures in %s\n", pictures, folder.c_str());
+	return wentWell;
+}
+
+bool Tour::showDoors()
+{
+	loadGame();
+	waitFor("LoginUI_MainNew");
+	wait(1);
+	if (exists("MainScene_Announcement")) {
+		tap("T_Btn_Cancel");
+		wait(1);
+	}
+	if (exists("LoginUI_TX")) {
+		picture("LoginUI_TX");
+		tap("Button_QQ");
+		wait(3);
+		picture("LoginLayer with a name");
+	} else {
+		picture("LoginUI_FB&Tourists");
+		tap("Button_VisitoreLogin");
+		wait(1);
+		tap("T_Btn_SwitchingAccount");
+		picture("LoginUI_Facebook");
+	}
 	return wentWell;
 }
 

@@ -15,6 +15,8 @@ public:
 
 	// False when a picture is missing or the client has stood still somewhere.
 	bool walk();
+	// Only where the players of another edition sign in.
+	bool showDoors();
 
 private:
 	void complain(const std::string& what) override;

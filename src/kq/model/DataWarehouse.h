@@ -77,6 +77,7 @@ public:
 	int account_type = 1;
 	engine::Value ServiceInfos = engine::Value::list();
 	std::string serverName;
+	std::string guildName;
 	engine::Value serverCreateTime;
 	engine::Scene* sceneLogin = nullptr;
 

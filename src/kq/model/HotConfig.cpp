@@ -41,8 +41,11 @@ Value hostOf(const Value& config)
 {
 	const Globals& start = globals();
 	if (!start.LOGIN_HOST.empty()) {
-		return Value::record(
-		    {{"client", "login"}, {"url", start.LOGIN_HOST}, {"port", start.LOGIN_PORT}, {"retry", false}});
+		return Value::record({{"client", "login"},
+		                      {"url", start.LOGIN_HOST},
+		                      {"port", start.LOGIN_PORT},
+		                      {"retry", false},
+		                      {"logincheck", start.LOGIN_CHECK}});
 	}
 	const auto hosts = config["hosts"].items();
 	const auto host = std::ranges::find(hosts, hostName(config), [](const Value& entry) { return entry["name"]; });

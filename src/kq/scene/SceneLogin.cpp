@@ -1,6 +1,6 @@
 #include "kq/scene/SceneLogin.h"
 
-#include "kq/component/TipsWnd.h"
+#include "kq/component/TipCommon.h"
 #include "kq/component/WaitingBar.h"
 #include "kq/interact/InteractLogin.h"
 #include "kq/interact/InteractUser.h"
@@ -18,6 +18,7 @@
 #include "vtk/constant/SocketType.h"
 #include "vtk/em/EMAccount.h"
 #include "vtk/em/EMError.h"
+#include "vtk/locale/LocaleGlobal.h"
 
 #include "host/ZKGameDataCache.h"
 
@@ -99,6 +100,21 @@ void SceneLogin::change(int number)
 	}
 }
 
+void SceneLogin::await(Sent request)
+{
+	if (request == Sent::Yes) {
+		WaitingBar::create();
+	} else {
+		giveUp(LocaleGlobal::ConnectBAD);
+	}
+}
+
+void SceneLogin::giveUp(std::string_view why)
+{
+	WaitingBar::CloseWaiting();
+	showCommonTip(why);
+}
+
 void SceneLogin::dtor()
 {
 	if (newest() == this) {
@@ -128,17 +144,20 @@ void SceneLogin::onConnectOk()
 	if (automaticLogin) {
 		automaticLogin->removeFromParent();
 	}
-	const auto signIn = engine::make<AutomaticLogin>(*this);
-	automaticLogin = signIn;
-	addChild(signIn);
-	if (signIn->waitsForNotice()) {
-		DataWarehouse::getInstance().showNotice(this, [signIn = signIn.get()] { signIn->begin(); });
-		DataWarehouse::getInstance().sceneLogin = this;
+	automaticLogin = engine::make<AutomaticLogin>();
+	addChild(automaticLogin);
+	DataWarehouse& hub = DataWarehouse::getInstance();
+	hub.sceneLogin = this;
+	if (automaticLogin->start()) {
+		hub.showNotice(this, whileAlive(automaticLogin->life(), [signIn = automaticLogin.get()] { signIn->begin(); }));
 	}
 }
 
 void SceneLogin::ChangeLoginFuncLayer(int number)
 {
+	if (number == ACCOUNT && automaticLogin && automaticLogin->change()) {
+		return;
+	}
 	if (CurrentLayer) {
 		std::exchange(CurrentLayer, nullptr)->removeFromParent();
 	}

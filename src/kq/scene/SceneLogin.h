@@ -3,6 +3,9 @@
 #include "kq/scene/Scene.h"
 
 #include <memory>
+#include <string_view>
+
+class AutomaticLogin;
 
 // Between the loading and the game: signs the player in and hosts the screens that this takes, one at a time.
 class SceneLogin : public Scene {
@@ -18,6 +21,11 @@ public:
 	// On the newest one.
 	static void change(int number);
 
+	// The answers of the login server come here, whoever has asked it. Until then the spinner is up.
+	static void await(Sent request);
+	// Nobody is signed in, and the player may try again.
+	static void giveUp(std::string_view why);
+
 private:
 	struct Reply;
 
@@ -29,5 +37,5 @@ private:
 	void UserLoginResponse(const Event& answer);
 
 	engine::NodePtr CurrentLayer;
-	engine::NodePtr automaticLogin;
+	std::shared_ptr<AutomaticLogin> automaticLogin;
 };

@@ -31,8 +31,22 @@ bool isZh_TX()
 	       edition() <= EMPackage::CN_ANDROID_YING_YONG_BAO_FENK2;
 }
 
+Accounts accountsOfEdition()
+{
+	switch (edition()) {
+	case EMPackage::TW_IOS_FACEBOOK: return Accounts::SocialNetwork;
+	case EMPackage::TESSOM: return Accounts::SecondAggregator;
+	case EMPackage::VANDREL: {
+		StoreAgent* const agent = StoreAgent::getInstance();
+		return agent && agent->getUserPlugin() ? Accounts::FirstAggregator : Accounts::Own;
+	}
+	default: return isZh_TW() ? Accounts::Publisher : isZh_TX() ? Accounts::StorePlatform : Accounts::Own;
+	}
+}
+
 bool sendsPlatformChannel()
 {
-	const StoreAgent* agent = edition() == EMPackage::VANDREL ? StoreAgent::getInstance() : nullptr;
-	return isZh_TX() || edition() == EMPackage::TESSOM || (agent && agent->getUserPlugin());
+	const Accounts accounts = accountsOfEdition();
+	return accounts == Accounts::StorePlatform || accounts == Accounts::FirstAggregator ||
+	       accounts == Accounts::SecondAggregator;
 }

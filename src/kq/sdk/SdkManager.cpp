@@ -1,29 +1,143 @@
 #include "kq/sdk/SdkManager.h"
 
+#include "kq/sdk/SdkTables.h"
+#include "kq/util/Globals.h"
 #include "vtk/em/EMPackage.h"
 #include "vtk/em/EMPlatformChannel.h"
 
 #include "host/Channels.h"
-#include "host/Device.h"
+#include "host/PlatformBridge.h"
 #include "host/Sdk.h"
 
+#include "engine/Director.h"
+#include "engine/Json.h"
+#include "engine/Log.h"
 #include "engine/Single.h"
+
+using engine::Platform;
+using engine::Value;
+
+namespace {
+
+// The first aggregator may name another edition and channel than the build does.
+template <class Enumeration>
+std::optional<int> namedByAgent(std::string_view what)
+{
+	const StoreAgent* const agent = StoreAgent::getInstance();
+	const auto parameter = agent ? engine::readJson(agent->getCustomParam()) : std::nullopt;
+	return parameter ? Enumeration::byName((*parameter)[what].text()) : std::nullopt;
+}
+
+int setEMPackage()
+{
+	const int edition = namedByAgent<EMPackage>("package").value_or(Sdk::getEMPackage());
+	engine::log("edition " + std::to_string(edition));
+	return edition;
+}
+
+int setEMPlatformChannel(int edition, const std::string& packageName)
+{
+	int channel = namedByAgent<EMPlatformChannel>("channel").value_or(channelOfEdition(edition));
+	if (edition == EMPackage::TESSOM) {
+		channel = channelOfStore(packageName).value_or(channel);
+	}
+	engine::log("channel " + std::to_string(channel));
+	return channel;
+}
+
+bool isAndroid()
+{
+	return engine::director().platform == Platform::Android;
+}
+
+// Only Android tells apart who uses it.
+std::string ofOwner(std::string_view method)
+{
+	return (isAndroid() ? PlatformBridge::call(method) : std::nullopt).value_or("10101").text();
+}
+
+} // namespace
 
 SdkManager& SdkManager::getInstance()
 {
 	return engine::single<SdkManager>();
 }
 
-SdkManager::SdkManager() : eMPackage(Sdk::getEMPackage()), eMPlatformChannel(EMPlatformChannel::VELMIC) {}
+SdkManager::SdkManager()
+    : eMPackage(setEMPackage()), eMPlatformChannel(setEMPlatformChannel(eMPackage, getPackageName()))
+{
+}
+
+int SdkManager::getVersionCode() const
+{
+	constexpr int unknown = 10101;
+	return static_cast<int>(PlatformBridge::call("_getVersionCode").value_or(unknown).integer());
+}
+
+std::string SdkManager::getPackageName() const
+{
+	const std::string name = PlatformBridge::call("_getPackageName").value_or("com.velmic.kq").text();
+	if (isAndroid() && name == "com.tencent.tmgp.nib") {
+		return "com.tencent.tmgp.talp";
+	}
+	if (isAndroid() && name == "com.tencent.tmgp.gorm") {
+		return "com.tencent.tmgp.pum";
+	}
+	return name;
+}
 
 std::string SdkManager::getDeviceName() const
 {
-	return "unknown device";
+	const auto answer = PlatformBridge::call("_getDeviceName");
+	switch (engine::director().platform) {
+	case Platform::Android: return answer.value_or("unknown android device").text();
+	case Platform::IPhone:
+	case Platform::IPad: return std::string(nameOfMachine(answer.value_or("").text()));
+	default: return "unknown device";
+	}
 }
 
-StoreHub* SdkManager::getTessom()
+std::string SdkManager::getIMSI() const
 {
-	return eMPackage == EMPackage::TESSOM ? &engine::single<StoreHub>() : nullptr;
+	return ofOwner("_getIMSI");
 }
 
-void SdkManager::setDataStringEnterServer() {}
+std::string SdkManager::getIMEI() const
+{
+	return ofOwner("_getIMEI");
+}
+
+std::string SdkManager::encodeURI(const std::string& text) const
+{
+	return PlatformBridge::call("_encodeURI", {text}).value_or("").text();
+}
+
+void SdkManager::logLevelUp(int level)
+{
+	if (eMPackage == EMPackage::TW_ANDROID_GOOGLEPLAY_FACEBOOK_IAB ||
+	    eMPackage == EMPackage::TW_ANDROID_GOOGLEPLAY_FACEBOOK_IAB2) {
+		PlatformBridge::call("logLevelUp", {level});
+	} else {
+		engine::log("[warning]this edition reports no levels");
+	}
+}
+
+void SdkManager::initGoogleConversionTrackingSDK()
+{
+	if (globals().USE_GOOGLE_CONV && !isAndroid()) {
+		PlatformBridge::call("initGoogleConversionTrackingSDK");
+	} else {
+		engine::log("no conversion tracking");
+	}
+}
+
+void SdkManager::initFaceBookAds()
+{
+	if (!globals().USE_FACEBOOK_ADS) {
+		engine::log("no Facebook advertisements");
+		return;
+	}
+	SocialNetwork& network = SocialNetwork::getInstance();
+	engine::log("Facebook SDK Version is: " + network.getSDKVersion());
+	network.activateApp();
+}

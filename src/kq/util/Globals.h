@@ -15,6 +15,8 @@ struct Globals {
 	// In place of the login server that the configuration names; "" keeps that.
 	std::string LOGIN_HOST;
 	int LOGIN_PORT = 0;
+	// And the account service that goes with it.
+	std::string LOGIN_CHECK;
 
 	// Of the remote version file.
 	bool IS_IN_REVIEW = false;

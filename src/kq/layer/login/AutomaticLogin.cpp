@@ -4,27 +4,198 @@
 #include "kq/interact/InteractLogin.h"
 #include "kq/model/DataWarehouse.h"
 #include "kq/scene/SceneLogin.h"
+#include "kq/sdk/Editions.h"
+#include "kq/sdk/SdkManager.h"
+#include "kq/sdk/calljava.h"
+#include "vtk/em/EMAccount.h"
+#include "vtk/em/EMPlatformChannel.h"
+#include "vtk/locale/LocaleGlobal.h"
 
-AutomaticLogin::AutomaticLogin(SceneLogin& scene) : scene(scene)
+#include "host/Channels.h"
+#include "host/Device.h"
+#include "host/Sdk.h"
+
+#include "engine/Json.h"
+
+#include <cstdlib>
+
+using engine::Value;
+
+namespace {
+
+// 0 when nobody has signed in on this phone yet.
+int rememberedKind()
 {
-	const auto known = DataWarehouse::getInstance().getLoginInfo();
-	account = known.account;
-	password = known.password;
+	return std::atoi(DataWarehouse::getInstance().getLoginInfo().em_account.c_str());
+}
+
+// The server once made an account for a player without one.
+bool hasGuest()
+{
+	const auto [account, password] = DataWarehouse::getInstance().getVisitLoginInfo();
+	return !account.empty() && !password.empty();
+}
+
+Sent loginGuestAgain()
+{
+	DataWarehouse& hub = DataWarehouse::getInstance();
+	const auto [account, password] = hub.getVisitLoginInfo();
+	hub.em_account = EMAccount::GUEST;
+	return InteractLogin::getInstance().loginAccount(EMAccount::GUEST, account, password);
+}
+
+} // namespace
+
+AutomaticLogin::AutomaticLogin()
+{
+	device().onPublisherReport =
+	    engine::whileAlive(life(), [this](const std::string& report) { GavrelsdkNotify(report); });
+}
+
+bool AutomaticLogin::start()
+{
+	if (accountsOfEdition() != Accounts::SocialNetwork) {
+		return true;
+	}
+	switch (rememberedKind()) {
+	case EMAccount::FACEBOOK:
+		loginFacebook("create_event,create_note,manage_pages,publish_actions,user_about_me");
+		return true;
+	case EMAccount::GUEST:
+		if (hasGuest()) {
+			SceneLogin::await(loginGuestAgain());
+			return false;
+		}
+		[[fallthrough]];
+	case 0: SceneLogin::change(SceneLogin::ACCOUNT); return false;
+	default: return true;
+	}
 }
 
 void AutomaticLogin::begin()
 {
-	WaitingBar::create(&scene);
-	once(1, [this] { withOwnAccount(); });
+	const Accounts accounts = accountsOfEdition();
+	if (accounts == Accounts::SocialNetwork) {
+		return;
+	}
+	WaitingBar::create();
+	const bool takesItsTime = accounts == Accounts::Own || accounts == Accounts::Publisher;
+	once(takesItsTime ? 1 : 0.2, [this] {
+		WaitingBar::CloseWaiting();
+		signIn();
+	});
+}
+
+void AutomaticLogin::signIn()
+{
+	switch (accountsOfEdition()) {
+	case Accounts::Own: return withOwnAccount();
+	case Accounts::Publisher: return withPublisher();
+	case Accounts::SocialNetwork: return;
+	case Accounts::StorePlatform: return withKeptAccount();
+	case Accounts::FirstAggregator: return withFirstAggregator();
+	case Accounts::SecondAggregator: waitForPlatform(); return SdkManager::getInstance().getTessom()->login("login");
+	}
+}
+
+bool AutomaticLogin::change()
+{
+	switch (accountsOfEdition()) {
+	case Accounts::Publisher: openPublisher(calljava::FIRST_LOGIN); return true;
+	case Accounts::FirstAggregator: withFirstAggregator(); return true;
+	case Accounts::SecondAggregator:
+		// Once the store has signed the player out, it is asked to sign in again.
+		waitForPlatform();
+		SdkManager::getInstance().getTessom()->logout("logout");
+		return true;
+	default: return false;
+	}
 }
 
 void AutomaticLogin::withOwnAccount()
 {
-	WaitingBar::CloseWaiting();
-	if (account.empty() || password.empty()) {
-		scene.ChangeLoginFuncLayer(SceneLogin::ACCOUNT);
-		return;
+	DataWarehouse& hub = DataWarehouse::getInstance();
+	const auto known = hub.getLoginInfo();
+	if (known.account.empty() || known.password.empty()) {
+		return SceneLogin::change(SceneLogin::ACCOUNT);
 	}
-	InteractLogin::getInstance().loginAccount(DataWarehouse::getInstance().em_account, account, password);
-	WaitingBar::create(&scene);
+	SceneLogin::await(InteractLogin::getInstance().loginAccount(hub.em_account, known.account, known.password));
+}
+
+void AutomaticLogin::withPublisher()
+{
+	switch (rememberedKind()) {
+	case EMAccount::GOOGLE: return openPublisher(calljava::GOOGLE_LOGIN);
+	case EMAccount::Gavrel: return openPublisher(calljava::PLATFORM_LOGIN);
+	case 0:
+		if (hasGuest()) {
+			loginGuestAgain();
+		} else {
+			openPublisher(calljava::FIRST_LOGIN);
+		}
+		return;
+	// Others start by themselves.
+	default: return;
+	}
+}
+
+void AutomaticLogin::openPublisher(int command)
+{
+	waitForPlatform();
+	calljava::AddTest(command);
+}
+
+void AutomaticLogin::GavrelsdkNotify(const std::string& report)
+{
+	const Value told = engine::readJson(report).value_or(Value());
+	sdkInteract(told["pid"].text(), told["uid"].text(), told["code"].text());
+}
+
+void AutomaticLogin::sdkInteract(const std::string& pid, const std::string& uid, const std::string& code)
+{
+	if (code == "-2" || pid.empty()) {
+		return SceneLogin::giveUp(code == "-2" ? LocaleGlobal::LOGIN_CANCEL : LocaleGlobal::ConnectFail);
+	}
+	DataWarehouse& hub = DataWarehouse::getInstance();
+	if (pid == "10" || pid == "12" || pid == "13" || pid == "14") {
+		hub.setLoginInfo(uid, {}, {}, std::to_string(EMAccount::Gavrel));
+	}
+	hub.setGavrelLonginInfo(pid, uid);
+	hub.em_account = EMAccount::Gavrel;
+	SceneLogin::await(InteractLogin::getInstance().loginAccountCeneral(EMAccount::Gavrel, pid, uid, {}, {}));
+}
+
+void AutomaticLogin::withKeptAccount()
+{
+	const int platform = Sdk::MSDK_WGGetLoginRecord();
+	if (platform == Sdk::ePlatform_None || Sdk::MSDK_WGGetLoginRecord_flag() != Sdk::eFlag_Succ) {
+		return SceneLogin::change(SceneLogin::ACCOUNT);
+	}
+	WaitingBar::create();
+	Sdk::MSDK_WGLogin(Sdk::ePlatform_None);
+	poll(
+	    1, patience, [platform] { return takeAccount(platform); },
+	    [] {
+		    WaitingBar::CloseWaiting();
+		    SceneLogin::change(SceneLogin::ACCOUNT);
+	    });
+}
+
+void AutomaticLogin::withFirstAggregator()
+{
+	const auto heard = [](int code, const std::string& message) {
+		const Value account = engine::readJson(message).value_or(Value());
+		if (code != StoreAgent::signedIn || !account["account"] || !account["pwd"]) {
+			return WaitingBar::CloseWaiting();
+		}
+		DataWarehouse& hub = DataWarehouse::getInstance();
+		hub.em_account = EMAccount::VANDREL;
+		hub.eMPlatformChannel = EMPlatformChannel::VANDREL;
+		SceneLogin::await(InteractLogin::getInstance().loginAccountCeneral(EMPlatformChannel::VANDREL, "", "",
+		                                                                   account["account"], account["pwd"]));
+	};
+	waitForPlatform();
+	StoreAgent::UserPlugin* const store = StoreAgent::getInstance()->getUserPlugin();
+	store->setActionListener(engine::whileAlive(life(), heard));
+	store->login();
 }

@@ -1,23 +1,29 @@
 #pragma once
 
-#include "kq/layer/Layer.h"
+#include "kq/layer/login/PlatformLogin.h"
 
-class SceneLogin;
-
-// Signs the player in without a form, in the way of the edition. It lies unseen on the login scene and ends with it.
-class AutomaticLogin : public Layer {
+// Signs the player in without a form of the game's own, in the way of the edition. It lies unseen on the login scene,
+// from the moment when the login server answers, and ends with it.
+class AutomaticLogin : public PlatformLogin {
 public:
-	explicit AutomaticLogin(SceneLogin& scene);
+	AutomaticLogin();
 
-	// Most editions show the news first and begin when the player has closed it.
-	bool waitsForNotice() const { return true; }
+	// Some players are signed in, or asked, at once. False when these see no news first.
+	bool start();
+	// The player has closed the news.
 	void begin();
+	// The player wants another account. False in editions that have a screen for it.
+	bool change();
 
 private:
+	void signIn();
 	void withOwnAccount();
+	void withPublisher();
+	void withKeptAccount();
+	void withFirstAggregator();
 
-	SceneLogin& scene;
-	// As it was when the login server answered.
-	std::string account;
-	std::string password;
+	// On a screen of the host application, which reports how it ended.
+	void openPublisher(int command);
+	void GavrelsdkNotify(const std::string& report);
+	void sdkInteract(const std::string& pid, const std::string& uid, const std::string& code);
 };

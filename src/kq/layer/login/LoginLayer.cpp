@@ -7,14 +7,11 @@
 #include "kq/model/SoundManager.h"
 #include "kq/scene/SceneLogin.h"
 #include "kq/sdk/Editions.h"
-#include "kq/sdk/SdkManager.h"
 #include "kq/util/Labels.h"
 #include "kq/util/Screens.h"
 #include "vtk/constant/SocketType.h"
-#include "vtk/em/EMPackage.h"
 #include "vtk/locale/LocaleGlobal.h"
 
-#include "host/Channels.h"
 #include "host/Sdk.h"
 
 #include "engine/Timeline.h"
@@ -28,7 +25,7 @@ LoginLayer::LoginLayer() : layout(addLayout("LoginUI_MainNew"))
 	control("T_words_ServerCondition").setText("-----");
 	control("T_version number").setText(" ");
 	engine::timelines().play("LoginUI_MainNew.json", "Btn_GameStart");
-	onRelease("T_Btn_SwitchingAccount", [this] { ChangeLoginFunc(SceneLogin::ACCOUNT); });
+	onRelease("T_Btn_SwitchingAccount", [] { SceneLogin::change(SceneLogin::ACCOUNT); });
 	showUserInfo();
 }
 
@@ -81,7 +78,7 @@ void LoginLayer::start()
 	DataWarehouse& hub = DataWarehouse::getInstance();
 	const auto known = hub.getLoginInfo();
 	if (known.account.empty() || known.password.empty() || hub.ServiceInfos.size() == 0) {
-		return ChangeLoginFunc(SceneLogin::ACCOUNT);
+		return SceneLogin::change(SceneLogin::ACCOUNT);
 	}
 	Value server = GameServers::remembered();
 	if (!server) {
@@ -107,15 +104,6 @@ void LoginLayer::enter(const Value& chosen)
 	WaitingBar::create(&layout);
 }
 
-void LoginLayer::ChangeLoginFunc(int number)
-{
-	if (StoreHub* aggregator = SdkManager::getInstance().getTessom()) {
-		aggregator->logout("logout");
-	} else {
-		SceneLogin::change(number);
-	}
-}
-
 // In the store's editions the player signs in with an account of a social platform, whose name is shown. A tap on it
 // signs out.
 void LoginLayer::showUserInfo()
@@ -127,7 +115,7 @@ void LoginLayer::showUserInfo()
 		control("T_Panel_Name").setVisible(false);
 		DataWarehouse::getInstance().showCommonTip(LocaleGlobal::LOGOUT_OK);
 		Sdk::MSDK_WGLogout();
-		ChangeLoginFunc(SceneLogin::ACCOUNT);
+		SceneLogin::change(SceneLogin::ACCOUNT);
 	});
 	const int platform = Sdk::MSDK_WGGetLoginRecord();
 	if (platform == Sdk::ePlatform_QQ) {

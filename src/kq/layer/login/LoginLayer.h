@@ -17,7 +17,6 @@ private:
 	void showServer();
 	void start();
 	void enter(const engine::Value& server);
-	void ChangeLoginFunc(int number);
 	void showUserInfo();
 	void pollNickName();
 

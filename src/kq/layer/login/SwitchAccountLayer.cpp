@@ -1,15 +1,28 @@
 #include "kq/layer/login/SwitchAccountLayer.h"
 
+#include "kq/component/TipCommon.h"
 #include "kq/component/WaitingBar.h"
 #include "kq/interact/InteractLogin.h"
 #include "kq/layer/login/AccountForm.h"
 #include "kq/model/DataWarehouse.h"
+#include "kq/model/HotConfig.h"
 #include "kq/scene/SceneLogin.h"
+#include "kq/sdk/Editions.h"
+#include "kq/util/Labels.h"
 #include "kq/util/Screens.h"
+#include "vtk/em/EMAccount.h"
+#include "vtk/locale/LocaleGlobal.h"
+
+#include "host/Channels.h"
+#include "host/Sdk.h"
 
 SwitchAccountLayer::SwitchAccountLayer()
 {
-	addSwitchAccountLayer();
+	switch (accountsOfEdition()) {
+	case Accounts::StorePlatform: initMSDK(); break;
+	case Accounts::SocialNetwork: initIOS_TW(); break;
+	default: addSwitchAccountLayer();
+	}
 }
 
 void SwitchAccountLayer::addSwitchAccountLayer()
@@ -23,15 +36,79 @@ void SwitchAccountLayer::addSwitchAccountLayer()
 	onRelease(
 	    "T_Btn_ReBack", [] { SceneLogin::change(SceneLogin::START); }, ClickSound::Close);
 	onRelease("T_Btn_register", [] { SceneLogin::change(SceneLogin::REGISTER); });
-	onRelease("T_Btn_longin", [this, &account, &password] {
+	onRelease("T_Btn_longin", [&account, &password] {
 		const std::string name = account.text();
 		const std::string secret = password.text();
-		if (AccountForm::isIncomplete(name, secret) || AccountForm::isTooLong(name, secret)) {
-			return;
+		if (!AccountForm::isIncomplete(name, secret) && !AccountForm::isTooLong(name, secret)) {
+			const int kind = DataWarehouse::getInstance().em_account;
+			SceneLogin::await(InteractLogin::getInstance().loginAccount(kind, name, secret));
 		}
-		InteractLogin::getInstance().loginAccount(DataWarehouse::getInstance().em_account, name, secret);
-		WaitingBar::create(this);
 	});
+}
+
+void SwitchAccountLayer::initMSDK()
+{
+	addLayout("LoginUI_TX");
+	Utils::changeLogo(control("T_logo"));
+	control("T_version number").setText(HotConfig::getInstance().values()["version"].text());
+	control("T_Btn_LoBack").setVisible(false);
+	onRelease("Button_WeChat", [this] {
+		if (Sdk::MSDK_WGIsPlatformInstalled(Sdk::ePlatform_Weixin)) {
+			loginOn(Sdk::ePlatform_Weixin);
+		} else {
+			showCommonTip(LocaleGlobal::WEIXIN_NOT_INSTALL);
+		}
+	});
+	onRelease("Button_QQ", [this] { loginOn(Sdk::ePlatform_QQ); });
+}
+
+void SwitchAccountLayer::loginOn(int platform)
+{
+	WaitingBar::create();
+	Sdk::setOpenId();
+	Sdk::setToken();
+	Sdk::setLoginRet();
+	Sdk::MSDK_WGLogout();
+	Sdk::MSDK_WGLogin(platform);
+	const auto hasAnswered = [platform] {
+		if (Sdk::getLoginRet() == "UserCancel") {
+			SceneLogin::giveUp(LocaleGlobal::LOGIN_CANCEL);
+			return true;
+		}
+		return takeAccount(platform);
+	};
+	poll(1, patience, hasAnswered, [] { SceneLogin::giveUp(LocaleGlobal::LOGIN_TIMEOUT); });
+}
+
+void SwitchAccountLayer::initIOS_TW()
+{
+	const std::string kind = DataWarehouse::getInstance().getLoginInfo().em_account;
+	const bool isGuest = kind == std::to_string(EMAccount::GUEST);
+	const bool isFriend = kind == std::to_string(EMAccount::FACEBOOK) && SocialNetwork::getInstance().isLoggedIn();
+	addLayout(isGuest ? "LoginUI_Facebook" : "LoginUI_FB&Tourists");
+	control("T_Panel_Name").setVisible(false);
+	onRelease(
+	    "T_Btn_ReBack", [] { SceneLogin::change(SceneLogin::START); }, ClickSound::Close);
+	onRelease("Button_Facebook", [this, isGuest] {
+		loginFacebook(isGuest ? "create_event,create_note,manage_pages,publish_actions,user_about_me,public_profile"
+		                      : "public_profile, email");
+	});
+	if (isGuest) {
+		return;
+	}
+	control("Button_VisitoreLogin").setVisible(!isFriend);
+	onRelease(
+	    "Button_VisitoreLogin", [] { SceneLogin::await(InteractLogin::getInstance().loginGuest()); }, ClickSound::None);
+	control("Button_Cancellation").setVisible(isFriend);
+	onRelease("Button_Cancellation", [this] { signOut(); });
+}
+
+void SwitchAccountLayer::signOut()
+{
+	SocialNetwork::getInstance().logout();
+	DataWarehouse::getInstance().setLoginInfo("", "", "", "");
+	control("Button_VisitoreLogin").setVisible(true);
+	control("Button_Cancellation").setVisible(false);
 }
 
 static const ScreenEntry<SwitchAccountLayer> entry("SwitchAccountLayer");

@@ -1,0 +1,62 @@
+#include "kq/layer/login/PlatformLogin.h"
+
+#include "kq/component/WaitingBar.h"
+#include "kq/interact/InteractLogin.h"
+#include "kq/model/DataWarehouse.h"
+#include "kq/scene/SceneLogin.h"
+#include "kq/sdk/SdkManager.h"
+#include "vtk/em/EMAccount.h"
+#include "vtk/locale/LocaleGlobal.h"
+
+#include "host/Channels.h"
+#include "host/Sdk.h"
+
+#include "engine/Json.h"
+
+using engine::Value;
+
+void PlatformLogin::waitForPlatform()
+{
+	WaitingBar::create();
+	poll(
+	    1, patience, [] { return !WaitingBar::isUp(); }, [] { SceneLogin::giveUp(LocaleGlobal::LOGIN_TIMEOUT); });
+}
+
+bool PlatformLogin::takeAccount(int platform)
+{
+	const std::string openId = Sdk::getOpenId();
+	if (openId.empty()) {
+		return false;
+	}
+	const bool isQQ = platform == Sdk::ePlatform_QQ;
+	const Value user = Value::record({{"open_id", openId}, {"token", Sdk::getToken()}, {"loginType", isQQ ? 1 : 2}});
+	const int channel = SdkManager::getInstance().getEMPlatformChannel();
+	DataWarehouse& hub = DataWarehouse::getInstance();
+	hub.em_account = isQQ ? EMAccount::QQ : EMAccount::WEIXIN;
+	hub.eMPlatformChannel = channel;
+	SceneLogin::await(
+	    InteractLogin::getInstance().loginAccountCeneral(channel, openId, engine::writeJson(user), "", ""));
+	return true;
+}
+
+void PlatformLogin::loginFacebook(const std::string& permissions)
+{
+	waitForPlatform();
+	SocialNetwork::getInstance().login(
+	    permissions, whileAlive(life(), [this](int result, const std::string&) { cbFacebookLogin(result); }));
+}
+
+void PlatformLogin::cbFacebookLogin(int result)
+{
+	const SocialNetwork& network = SocialNetwork::getInstance();
+	const std::string user = network.getUserID();
+	const std::string token = network.getAccessToken();
+	if (result != 0 || user.empty() || token.empty()) {
+		return SceneLogin::giveUp(LocaleGlobal::LOGIN_CANCEL);
+	}
+	InteractLogin& login = InteractLogin::getInstance();
+	const auto [guest, password] = DataWarehouse::getInstance().getVisitLoginInfo();
+	const bool binds = !guest.empty() && !password.empty();
+	SceneLogin::await(binds ? login.bindingAccountFacebook(guest, user, token)
+	                        : login.loginAccountFacebook(user, token));
+}

@@ -1,0 +1,445 @@
+#include "tests/Play.h"
+
+#include "kq/Start.h"
+#include "kq/component/WaitingBar.h"
+#include "kq/model/DataWarehouse.h"
+#include "kq/model/Loading.h"
+#include "kq/scene/SceneLogin.h"
+#include "kq/sdk/SdkManager.h"
+#include "practice/HttpServer.h"
+#include "vtk/em/EMError.h"
+#include "vtk/em/EMPackage.h"
+#include "vtk/em/EMPlatformChannel.h"
+#include "vtk/locale/LocaleEMError.h"
+#include "vtk/locale/LocaleGlobal.h"
+
+#include "host/Channels.h"
+#include "host/Device.h"
+
+#include "engine/Director.h"
+#include "engine/Process.h"
+#include "engine/Single.h"
+
+#include <algorithm>
+#include <map>
+
+using engine::Platform;
+
+namespace {
+
+// Every edition on its own phone, from the first start to the city.
+class Editions : public Play {
+protected:
+	// A first start, through the news and, where the phone doesn't ask by itself, the door that the player taps.
+	void arrive(int number, std::string_view door = "")
+	{
+		startGame({number, server.address, server.port(), check.address("/check")});
+		loadGame();
+		waitFor("LoginUI_MainNew");
+		closeNews();
+		if (!door.empty()) {
+			waitFor(door);
+			tap(door);
+		}
+	}
+
+	// After some time in the city the client is closed and started again. The phone keeps what it has kept.
+	void arriveAgain()
+	{
+		wait(3);
+		device().calls.clear();
+		engine::forget<DataWarehouse>();
+		DataWarehouse::getInstance().gotoLoagin();
+		closeNews();
+	}
+
+	void closeNews()
+	{
+		wait(1);
+		if (exists("MainScene_Announcement")) {
+			tap("T_Btn_Cancel");
+		}
+	}
+
+	// Signed in: there are servers to choose from.
+	bool hasServers()
+	{
+		for (int tenths = 0; tenths < 40; ++tenths) {
+			if (exists("Panel_CurrentServer") && shown("Panel_CurrentServer")) {
+				return true;
+			}
+			wait(0.1);
+		}
+		return false;
+	}
+
+	std::string nextToast()
+	{
+		for (int tenths = 0; tenths < 400 && toast().empty(); ++tenths) {
+			wait(0.1);
+		}
+		return toast();
+	}
+
+	bool hasAsked(std::string_view call) { return call.empty() || std::ranges::count(device().calls, call) > 0; }
+
+	practice::HttpServer check;
+	practice::HttpServer::Answer& account = check.answers["/check"] = {R"({"account":"zhaoyun","pwd":"changban"})"};
+};
+
+// How the players of an edition come in.
+struct Way {
+	int edition;
+	// What they tap to sign in; "" where the phone asks by itself.
+	const char* door;
+	// What the phone is asked to do at the first start, and at the next; "" for nothing.
+	const char* first;
+	const char* next;
+};
+
+std::ostream& operator<<(std::ostream& out, const Way& way)
+{
+	return out << way.edition << way.door;
+}
+
+class EveryEdition : public Editions, public testing::WithParamInterface<Way> {};
+
+} // namespace
+
+TEST_P(EveryEdition, LeadsIntoTheGameAndRemembersThePlayer)
+{
+	const auto& [edition, door, first, next] = GetParam();
+	arrive(edition, door);
+	EXPECT_TRUE(hasServers());
+	EXPECT_TRUE(hasAsked(first)) << testing::PrintToString(device().calls);
+	enterGame();
+	const std::string player = text("SceneMain");
+
+	arriveAgain();
+	EXPECT_TRUE(hasServers());
+	EXPECT_TRUE(hasAsked(next)) << testing::PrintToString(device().calls);
+	enterGame();
+	EXPECT_EQ(text("SceneMain"), player);
+}
+
+INSTANTIATE_TEST_SUITE_P(All, EveryEdition,
+                         testing::Values(Way{3, "", "addTowNumber 102", "addTowNumber 101"},
+                                         Way{4, "Button_VisitoreLogin", "", ""},
+                                         Way{4, "Button_Facebook", "SocialNetwork login", "SocialNetwork login"},
+                                         Way{15, "Button_QQ", "MSDK_WGLogin 2", "MSDK_WGLogin 0"},
+                                         Way{26, "Button_WeChat", "MSDK_WGLogin 1", "MSDK_WGLogin 0"},
+                                         Way{1000, "", "StoreAgent login", "StoreAgent login"},
+                                         Way{2000, "", "StoreHub login", "StoreHub login"}));
+
+namespace {
+
+// A sign-in that comes to nothing.
+struct Mishap {
+	int edition;
+	const char* door;
+	void (*cause)(Device& phone);
+	const char* toast;
+};
+
+std::ostream& operator<<(std::ostream& out, const Mishap& mishap)
+{
+	return out << mishap.edition << mishap.door << mishap.toast;
+}
+
+class EveryMishap : public Editions, public testing::WithParamInterface<Mishap> {};
+
+constexpr double never = 1000;
+
+} // namespace
+
+TEST_P(EveryMishap, LeavesThePlayerFreeToTryAgain)
+{
+	const auto& [edition, door, cause, why] = GetParam();
+	cause(device());
+	arrive(edition, door);
+	if (*why) {
+		EXPECT_EQ(nextToast(), why);
+	}
+	wait(2);
+	EXPECT_FALSE(WaitingBar::isUp());
+	EXPECT_EQ(server.asked("loginAccountCeneral") + server.asked("loginAccountFacebook"), 0);
+
+	device() = Device{.edition = edition, .onPublisherReport = device().onPublisherReport};
+	StoreAgent::script() = {.present = edition == EMPackage::VANDREL};
+	StoreHub::script() = {};
+	SocialNetwork::script() = {};
+	tap(*door ? door : "T_Btn_login");
+	EXPECT_TRUE(hasServers());
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    All, EveryMishap,
+    testing::Values(
+        Mishap{3, "", [](Device& phone) { phone.nextPublisherReport = R"({"pid":"","uid":"","code":"-2"})"; },
+               LocaleGlobal::LOGIN_CANCEL},
+        Mishap{3, "", [](Device& phone) { phone.nextPublisherReport = "no account"; }, LocaleGlobal::ConnectFail},
+        Mishap{3, "", [](Device& phone) { phone.answerAfter = never; }, LocaleGlobal::LOGIN_TIMEOUT},
+        Mishap{4, "Button_Facebook", [](Device&) { SocialNetwork::script().code = 1; }, LocaleGlobal::LOGIN_CANCEL},
+        Mishap{15, "Button_QQ", [](Device& phone) { phone.nextSignIn = {.result = "UserCancel"}; },
+               LocaleGlobal::LOGIN_CANCEL},
+        Mishap{15, "Button_QQ", [](Device& phone) { phone.answerAfter = never; }, LocaleGlobal::LOGIN_TIMEOUT},
+        Mishap{15, "Button_WeChat", [](Device& phone) { phone.installedPlatforms = {}; },
+               LocaleGlobal::WEIXIN_NOT_INSTALL},
+        Mishap{1000, "", [](Device&) { StoreAgent::script().code = 5; }, ""},
+        Mishap{2000, "", [](Device&) { StoreHub::script().login = R"({"result":"fail"})"; }, ""}));
+
+TEST_F(Editions, ARefusedPlayerSeesWhyAndTheFirstScreen)
+{
+	server.refuse("loginAccountCeneral", EMError::ACCOUNT_PWD_FAILED);
+	arrive(15, "Button_QQ");
+	waitFor("T_Btn_Commit");
+	EXPECT_EQ(question(), LocaleEMError::label(EMError::ACCOUNT_PWD_FAILED));
+	EXPECT_TRUE(exists("T_Btn_login"));
+}
+
+TEST_F(Editions, NothingFollowsOnceThePlayerHasLeftTheScreen)
+{
+	arrive(15, "Button_QQ");
+	SceneLogin::change(SceneLogin::START);
+	wait(40);
+	EXPECT_EQ(toast(), "");
+	EXPECT_EQ(server.asked("loginAccountCeneral"), 0);
+}
+
+TEST_F(Editions, ThePhonesAccountIsShownAndATapSignsOut)
+{
+	arrive(17, "Button_QQ");
+	EXPECT_TRUE(hasServers());
+	EXPECT_FALSE(shown("T_Panel_Name"));
+	wait(1);
+	EXPECT_EQ(text("T_Panel_Name"), "刘玄德");
+	tap("T_Panel_Name");
+	EXPECT_EQ(toast(), LocaleGlobal::LOGOUT_OK);
+	EXPECT_TRUE(exists("Button_QQ"));
+	arriveAgain();
+	wait(1);
+	EXPECT_TRUE(exists("Button_QQ"));
+}
+
+TEST_F(Editions, AGuestMayBecomeSomebodysFriendAndKeepsThePlayer)
+{
+	arrive(4, "Button_VisitoreLogin");
+	EXPECT_TRUE(hasServers());
+	enterGame();
+	const std::string player = text("SceneMain");
+	arriveAgain();
+	EXPECT_TRUE(hasServers());
+	tap("T_Btn_SwitchingAccount");
+	EXPECT_FALSE(exists("Button_VisitoreLogin"));
+	tap("Button_Facebook");
+	EXPECT_TRUE(hasServers());
+	EXPECT_EQ(server.asked("bindingAccountFacebook"), 1);
+	EXPECT_EQ(DataWarehouse::getInstance().getVisitLoginInfo().account, "");
+	enterGame();
+	EXPECT_EQ(text("SceneMain"), player);
+
+	arriveAgain();
+	EXPECT_TRUE(hasServers());
+	tap("T_Btn_SwitchingAccount");
+	EXPECT_FALSE(shown("Button_VisitoreLogin"));
+	tap("Button_Cancellation");
+	EXPECT_FALSE(shown("Button_Cancellation"));
+	tap("Button_VisitoreLogin");
+	EXPECT_TRUE(hasServers());
+	enterGame();
+	EXPECT_NE(text("SceneMain"), player);
+}
+
+TEST_F(Editions, ReportsOfThePublishersPlatformCountOnlyAtTheLogin)
+{
+	device().nextPublisherReport = R"({"pid":"11","uid":"guanyu","code":"0"})";
+	arrive(52);
+	EXPECT_TRUE(hasServers());
+	EXPECT_EQ(DataWarehouse::getInstance().getGavrelLonginInfo().uid, "guanyu");
+	enterGame();
+	wait(3);
+	device().onPublisherReport(R"({"pid":"11","uid":"caocao","code":"0"})");
+	EXPECT_EQ(DataWarehouse::getInstance().getGavrelLonginInfo().uid, "guanyu");
+}
+
+TEST_F(Editions, TheAccountServiceIsAskedForTheStoresPlayer)
+{
+	StoreHub::script().login =
+	    R"({"result":"success","productCode":"k q","channelId":"1&2","channelUserId":"关","token":"a+b"})";
+	account = {"ERROR1"};
+	device().packageName = "com.velmic.kq.yxt";
+	arrive(2000);
+	EXPECT_EQ(nextToast(), LocaleGlobal::ConnectFail);
+	wait(1);
+	EXPECT_FALSE(WaitingBar::isUp());
+	StoreHub::script().login = R"({"result":"success","productCode":"kq","channelId":"1","token":"a+b"})";
+	device().packageName = "com.velmic.kq.uc";
+	account = {R"({"account":"zhaoyun","pwd":"changban"})", 500};
+	tap("T_Btn_login");
+	EXPECT_TRUE(hasServers());
+	EXPECT_EQ(DataWarehouse::getInstance().getLoginInfo().account, "zhaoyun");
+	const std::string channel = std::to_string(EMPlatformChannel::YUNXIAOTANG);
+	EXPECT_EQ(check.asked,
+	          (std::vector<std::string>{"/check?app=k%20q&sdk=1%262&uin=%E5%85%B3&sess=a%252Bb&ext=" + channel,
+	                                    "/check?app=kq&sdk=1&uin=1010110101&sess=a%2Bb&ext=" + channel}));
+	for (const std::string& line : logged()) {
+		EXPECT_EQ(line.find("a%2"), std::string::npos) << line;
+		EXPECT_EQ(line.find("changban"), std::string::npos) << line;
+	}
+}
+
+TEST_F(Editions, TheStoreMayChangeThePlayerAtAnyTime)
+{
+	arrive(2000);
+	EXPECT_TRUE(hasServers());
+	enterGame();
+	wait(3);
+	engine::single<StoreHub>().say(R"({"result":"logout"})");
+	EXPECT_EQ(DataWarehouse::getInstance().getLoginInfo().account, "");
+	wait(1);
+	closeNews();
+	wait(2);
+	EXPECT_EQ(DataWarehouse::getInstance().getLoginInfo().account, "zhaoyun");
+
+	enterGame();
+	wait(3);
+	account = {R"({"account":"machao","pwd":"xiliang"})"};
+	engine::single<StoreHub>().say(R"({"result":"success"})");
+	wait(1);
+	closeNews();
+	wait(2);
+	EXPECT_EQ(DataWarehouse::getInstance().getLoginInfo().account, "machao");
+	EXPECT_EQ(check.asked.size(), 3);
+}
+
+TEST_F(Editions, TheStoreHearsOfThePlayersRole)
+{
+	device().packageName = "com.velmic.kq.mi";
+	arrive(2000);
+	EXPECT_TRUE(hasServers());
+	SdkManager& phone = SdkManager::getInstance();
+	phone.setDataStringCreaterole();
+	device().calls.clear();
+	enterGame();
+	wait(1);
+	phone.setDataLoginGameRole();
+	device().packageName = "com.velmic.kq.uc";
+	phone.setDataLoginGameRole();
+	std::erase_if(device().calls, [](const std::string& call) { return !call.starts_with("StoreHub"); });
+	const auto& player = server.player("zhaoyun");
+	const std::string id = std::to_string(player.id);
+	const std::string role = R"("roleId":")" + id + R"(","roleLevel":"1",)";
+	const std::string rest = R"("roleName":")" + player.name + R"(","vip":"0","zoneId":"127","zoneName":"三国归晋"})";
+	const std::string time = std::to_string(server.now());
+	const std::string purse = R"({"balance":"100","partyName":"无帮派",)";
+	EXPECT_EQ(device().calls,
+	          (std::vector<std::string>{"StoreHub report enterServer " + purse + role + rest,
+	                                    "StoreHub reportRole " + id + " " + player.name + " 1 127 三国归晋",
+	                                    "StoreHub report loginGameRole " + purse + R"("roleCTime":")" + time + R"(",)" +
+	                                        role + R"("roleLevelMTime":"1000",)" + rest}));
+}
+
+TEST_F(Editions, TheStoreDecidesWhatTheBackKeyDoes)
+{
+	arrive(2000);
+	EXPECT_TRUE(hasServers());
+	StoreHub::script().exit = R"({"result":"noExit"})";
+	pressBack();
+	wait(1);
+	EXPECT_EQ(question(), "");
+	StoreHub::script().exit = R"({"result":"noProvide"})";
+	pressBack();
+	wait(1);
+	EXPECT_EQ(question(), LocaleGlobal::GAME_EXIT_COMFIRM);
+	tap("T_Btn_Cancel");
+	wait(1);
+	EXPECT_FALSE(engine::process().ended());
+	StoreHub::script().exit = R"({"result":"exit"})";
+	pressBack();
+	wait(1);
+	EXPECT_TRUE(engine::process().ended());
+}
+
+namespace {
+
+struct Build {
+	int edition;
+	const char* packageName;
+	const char* customParameter;
+	int isEdition;
+	int hasChannel;
+};
+
+} // namespace
+
+TEST_F(Editions, TheBuildAndItsStoreSayWhereAccountsComeFrom)
+{
+	using Package = EMPackage;
+	using Channel = EMPlatformChannel;
+	constexpr const char* plain = "com.velmic.kq";
+	engine::director().platform = Platform::Android;
+	for (const auto& [edition, packageName, customParameter, isEdition, hasChannel] : {
+	         Build{2, plain, "", Package::VELMIC, Channel::VELMIC},
+	         Build{52, plain, "", Package::TW_ANDROID_GOOGLEPLAY_FACEBOOK_IAB2, Channel::Gavrel_GooglePlay2},
+	         Build{11, plain, "", Package::CN_IOS, Channel::APPSTORE},
+	         Build{20, plain, "", Package::CN_ANDROID_YING_YONG_BAO_TALP2, Channel::QQ_TALP2},
+	         Build{1002, plain, "", Package::VANDREL_YDMM, Channel::VELMIC},
+	         Build{1508, plain, "", Package::VANDREL_IOS_XYZS, Channel::IOS_XYZS},
+	         Build{1000, plain, "", Package::VANDREL, Channel::VELMIC},
+	         Build{1000, plain, R"({"package":"VANDREL_BD91"})", Package::VANDREL_BD91, Channel::BD91},
+	         Build{1000, plain, R"({"channel":"OPPO"})", Package::VANDREL, Channel::OPPO},
+	         Build{1000, plain, R"({"package":"?","channel":7})", Package::VANDREL, Channel::VELMIC},
+	         Build{2000, "com.velmic.kq.mz", "", Package::TESSOM, Channel::MEIZU},
+	         Build{2000, "com.tencent.tmgp.hulp", "", Package::TESSOM, Channel::HULP},
+	         Build{2000, "com.velmic.kq.new", "", Package::TESSOM, Channel::VELMIC},
+	     }) {
+		device().edition = edition;
+		device().packageName = packageName;
+		StoreAgent::script().present = edition == Package::VANDREL;
+		StoreAgent::script().customParameter = customParameter;
+		const SdkManager phone;
+		EXPECT_EQ(phone.getEMPackage(), isEdition) << edition << customParameter;
+		EXPECT_EQ(phone.getEMPlatformChannel(), hasChannel) << edition << packageName << customParameter;
+	}
+}
+
+TEST_F(Editions, ThePhoneTellsWhatItIsOrSomethingIsMadeUp)
+{
+	const SdkManager phone;
+	const auto told = [&phone] {
+		return std::vector<std::string>{phone.getPackageName(), phone.getDeviceName(), phone.getIMSI(),
+		                                phone.encodeURI("a b"), std::to_string(phone.getVersionCode())};
+	};
+	using Told = std::vector<std::string>;
+	device() = {.versionCode = 7, .packageName = "com.tencent.tmgp.nib", .name = "iPad3,1", .subscriberId = "460"};
+	EXPECT_EQ(told(), (Told{"com.velmic.kq", "unknown device", "10101", "", "10101"}));
+	engine::director().platform = Platform::Android;
+	EXPECT_EQ(told(), (Told{"com.tencent.tmgp.talp", "iPad3,1", "460", "a%20b", "7"}));
+	engine::director().platform = Platform::IPad;
+	EXPECT_EQ(told(), (Told{"com.tencent.tmgp.nib", "iPad 3 ", "10101", "a%20b", "7"}));
+	device().name = "iPad99,1";
+	EXPECT_EQ(phone.getDeviceName(), "unknown ios device");
+	device().bridgeAnswers = false;
+	EXPECT_EQ(told(), (Told{"com.velmic.kq", "unknown ios device", "10101", "", "10101"}));
+	engine::director().platform = Platform::Android;
+	EXPECT_EQ(told(), (Told{"com.velmic.kq", "unknown android device", "10101", "", "10101"}));
+}
+
+TEST_F(Editions, SomeCountWhatAdvertisementsBring)
+{
+	for (const auto& [edition, calls] : std::map<int, std::vector<std::string>>{
+	         {3, {}},
+	         {4, {"initGoogleConversionTrackingSDK", "SocialNetwork activateApp"}},
+	         {5, {"logLevelUp 7"}},
+	     }) {
+		startGame({edition});
+		device().calls.clear();
+		engine::forget<SdkManager>();
+		SdkManager& phone = SdkManager::getInstance();
+		std::erase(device().calls, "_getPackageName");
+		phone.logLevelUp(7);
+		phone.initGoogleConversionTrackingSDK();
+		phone.initFaceBookAds();
+		EXPECT_EQ(device().calls, calls) << edition;
+	}
+}
