@@ -235,13 +235,29 @@ void Table::set(std::int64_t position, Value value)
 
 Value TableBuilder::end(Start start)
 {
-	const auto takeTop = [](auto& pile, std::size_t from) {
-		const auto top = pile.begin() + static_cast<std::ptrdiff_t>(from);
-		std::decay_t<decltype(pile)> taken(std::make_move_iterator(top), std::make_move_iterator(pile.end()));
-		pile.erase(top, pile.end());
-		return taken;
+	const auto firstItem = items.begin() + static_cast<std::ptrdiff_t>(start.items);
+	std::vector<Value> ownItems(std::make_move_iterator(firstItem), std::make_move_iterator(items.end()));
+	items.erase(firstItem, items.end());
+
+	// Fields are large: once their order is known, each moves a single time.
+	const auto before = [](const Value::Field* a, const Value::Field* b) {
+		const int names = a->first.compare(b->first);
+		return names < 0 || (names == 0 && a < b);
 	};
-	return std::make_shared<Table>(takeTop(items, start.items), takeTop(fields, start.fields));
+	order.clear();
+	for (auto place = start.fields; place < fields.size(); ++place) {
+		order.push_back(&fields[place]);
+	}
+	if (!std::ranges::is_sorted(order, before)) {
+		std::ranges::sort(order, before);
+	}
+	std::vector<Value::Field> ownFields;
+	ownFields.reserve(order.size());
+	for (Value::Field* field : order) {
+		ownFields.push_back(std::move(*field));
+	}
+	fields.resize(start.fields);
+	return std::make_shared<Table>(std::move(ownItems), std::move(ownFields));
 }
 
 bool sameContent(const Value& a, const Value& b)

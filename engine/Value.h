@@ -145,6 +145,7 @@ public:
 private:
 	std::vector<Value> items;
 	std::vector<Value::Field> fields;
+	std::vector<Value::Field*> order;
 };
 
 // Do both hold the same, tables compared by what is in them?
