@@ -34,4 +34,14 @@ void ProgressSprite::draw(Canvas& canvas) const
 	            {x, 1 - y - height, width, height});
 }
 
+Line::Line(Point from, Point to, Color lineColor, double width) : from(from), to(to), width(width)
+{
+	color = lineColor;
+}
+
+void Line::draw(Canvas& canvas) const
+{
+	canvas.line(from, to, color, width);
+}
+
 } // namespace engine

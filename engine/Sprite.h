@@ -34,6 +34,18 @@ public:
 	void draw(Canvas& canvas) const override;
 };
 
+// From one point to another, in its parent's coordinates: what underlines a text.
+class Line : public Node {
+public:
+	Line(Point from, Point to, Color color, double width = 1);
+	void draw(Canvas& canvas) const override;
+
+private:
+	Point from;
+	Point to;
+	double width;
+};
+
 // Children show everywhere but in the hole: a dark cover that leaves one control in the light.
 class Cutout : public Node {
 public:

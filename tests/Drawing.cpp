@@ -77,6 +77,9 @@ TEST_F(Drawing, NodesStandTurnAndShineWhereTheirTreePutsThem)
 	EXPECT_EQ(studio.colorAt({100, 120}), blue);
 	flag->setGlobalZ(200);
 	EXPECT_EQ(studio.colorAt({100, 120}), red);
+	scene->addChild(make<Line>(Point{200, 200}, Point{300, 300}, red, 4));
+	EXPECT_EQ(studio.colorAt({250, 250}), red);
+	EXPECT_EQ(studio.colorAt({250, 260}), blue);
 	scene->setVisible(false);
 	EXPECT_EQ(studio.colorAt({100, 120}), black);
 }
