@@ -1,3 +1,4 @@
+#include "tests/PlainServer.h"
 #include "tests/Play.h"
 
 #include "kq/Start.h"
@@ -6,7 +7,9 @@
 #include "kq/model/Loading.h"
 #include "kq/scene/SceneLogin.h"
 #include "kq/sdk/SdkManager.h"
+#include "kq/util/Time.h"
 #include "practice/HttpServer.h"
+#include "vtk/constant/SocketType.h"
 #include "vtk/em/EMError.h"
 #include "vtk/em/EMPackage.h"
 #include "vtk/em/EMPlatformChannel.h"
@@ -330,7 +333,7 @@ TEST_F(Editions, TheStoreHearsOfThePlayersRole)
 	const std::string id = std::to_string(player.id);
 	const std::string role = R"("roleId":")" + id + R"(","roleLevel":"1",)";
 	const std::string rest = R"("roleName":")" + player.name + R"(","vip":"0","zoneId":"127","zoneName":"三国归晋"})";
-	const std::string time = std::to_string(server.now());
+	const std::string time = std::to_string(Utils::getServerTime());
 	const std::string purse = R"({"balance":"100","partyName":"无帮派",)";
 	EXPECT_EQ(device().calls,
 	          (std::vector<std::string>{"StoreHub report enterServer " + purse + role + rest,
@@ -441,5 +444,92 @@ TEST_F(Editions, SomeCountWhatAdvertisementsBring)
 		phone.initGoogleConversionTrackingSDK();
 		phone.initFaceBookAds();
 		EXPECT_EQ(device().calls, calls) << edition;
+	}
+}
+
+namespace {
+
+struct Entry {
+	const char* account;
+	const char* password;
+	const char* again; // none on the form for those who have an account
+	const char* complaint;
+};
+
+} // namespace
+
+TEST_F(Editions, TheFormsTakeOnlyWhatTheServerWould)
+{
+	const std::string longest = "十四个字才是最长的账号名字啊";
+	const std::string tooLong = longest + "x";
+	arrive(2);
+	waitFor("T_Btn_longin");
+	for (const auto& [account, password, again, complaint] : {
+	         Entry{"", tooLong.c_str(), nullptr, LocaleGlobal::NOACCOUNT},
+	         Entry{tooLong.c_str(), "", nullptr, LocaleGlobal::TextLenLong},
+	         Entry{longest.c_str(), "", nullptr, LocaleGlobal::NOPASSWORD},
+	         Entry{"liubei", tooLong.c_str(), nullptr, LocaleGlobal::TextLenLong},
+	         Entry{"", "", "", LocaleGlobal::NOACCOUNT},
+	         Entry{"liubei", "a", "", LocaleGlobal::NOPASSWORD},
+	         Entry{tooLong.c_str(), "a", "b", LocaleGlobal::NOTEQUALPASSWORD},
+	         Entry{tooLong.c_str(), "a", "a", LocaleGlobal::TextLenLong},
+	         Entry{"liubei", tooLong.c_str(), tooLong.c_str(), LocaleGlobal::TextLenLong},
+	     }) {
+		if (again && exists("T_Btn_longin")) {
+			tap("T_Btn_register");
+		}
+		type(again ? "T_reg_accountContainer" : "T_Lo_accountContainer", account);
+		type(again ? "T_reg_passwardContainer" : "T_Lo_passwardconfirmContainer", password);
+		if (again) {
+			type("T_reg_PasswordsConfirm", again);
+		}
+		tap(again ? "T_Btn_register" : "T_Btn_longin");
+		EXPECT_EQ(question() + toast(), complaint) << account << password;
+		wait(1);
+		if (!question().empty()) {
+			tap("T_Btn_Commit");
+			wait(1);
+		}
+	}
+	EXPECT_EQ(server.asked("loginAccount") + server.asked("regist"), 0);
+	type("T_reg_accountContainer", longest);
+	type("T_reg_passwardContainer", longest);
+	type("T_reg_PasswordsConfirm", longest);
+	tap("T_Btn_register");
+	EXPECT_TRUE(hasServers());
+	EXPECT_EQ(toast(), LocaleGlobal::register_success);
+	EXPECT_EQ(DataWarehouse::getInstance().getLoginInfo().password, longest);
+}
+
+namespace {
+
+struct AccountKind {
+	int edition;
+	bool hasUserPlugin;
+	int sent;
+};
+
+} // namespace
+
+TEST_F(Editions, TheGameServerLearnsWhoseAccountItIs)
+{
+	constexpr int own = 7;
+	constexpr int platform = 77;
+	for (const auto& [edition, hasUserPlugin, sent] :
+	     {AccountKind{2, true, own}, AccountKind{4, true, own}, AccountKind{15, true, platform},
+	      AccountKind{1000, true, platform}, AccountKind{1000, false, own}, AccountKind{2000, true, platform}}) {
+		startGame({edition});
+		engine::forget<SdkManager>();
+		StoreAgent::script().hasUserPlugin = hasUserPlugin;
+		DataWarehouse& hub = DataWarehouse::getInstance();
+		hub.em_account = own;
+		hub.eMPlatformChannel = platform;
+		hub.setLoginInfo("liubei", "taoyuan", "127");
+		PlainServer game;
+		hub.SetConnect(SOCKETTYPE_APP, "", std::string(engine::Network::memory), game.port(), false,
+		               [&hub] { hub.sendGameLogin(); });
+		frames(20);
+		ASSERT_EQ(game.received.size(), 1) << edition;
+		EXPECT_EQ(game.received.front()[2][1], sent) << edition;
 	}
 }

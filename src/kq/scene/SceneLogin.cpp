@@ -148,14 +148,14 @@ void SceneLogin::onConnectOk()
 	addChild(automaticLogin);
 	DataWarehouse& hub = DataWarehouse::getInstance();
 	hub.sceneLogin = this;
-	if (automaticLogin->start()) {
-		hub.showNotice(this, whileAlive(automaticLogin->life(), [signIn = automaticLogin.get()] { signIn->begin(); }));
+	if (automaticLogin->beforeNews()) {
+		hub.showNotice(this, whileAlive(automaticLogin->life(), [this] { automaticLogin->afterNews(); }));
 	}
 }
 
 void SceneLogin::ChangeLoginFuncLayer(int number)
 {
-	if (number == ACCOUNT && automaticLogin && automaticLogin->change()) {
+	if (number == ACCOUNT && automaticLogin && automaticLogin->changeAccount()) {
 		return;
 	}
 	if (CurrentLayer) {

@@ -39,7 +39,6 @@ public:
 	void setDataLoginGameRole();
 
 private:
-	void tessomInitCallBack(const engine::Value& answer);
 	void tessomLoginCallBack(const engine::Value& answer);
 	void loginCheck(const engine::Value& answer);
 	std::string getDataString() const;

@@ -1,11 +1,10 @@
 #include "kq/sdk/SdkManager.h"
 
 #include "kq/component/WaitingBar.h"
-#include "kq/interact/InteractLogin.h"
 #include "kq/interact/InteractUser.h"
+#include "kq/layer/login/PlatformLogin.h"
 #include "kq/model/DataWarehouse.h"
 #include "kq/model/HotConfig.h"
-#include "kq/scene/SceneLogin.h"
 #include "kq/util/Time.h"
 #include "vtk/em/EMPackage.h"
 #include "vtk/locale/LocaleGlobal.h"
@@ -110,16 +109,10 @@ void SdkManager::loginCheck(const Value& answer)
 	                            "?app=" + encodeURI(textOf(answer["productCode"])) +
 	                            "&sdk=" + encodeURI(textOf(answer["channelId"])) + "&uin=" + encodeURI(user) +
 	                            "&sess=" + token + "&ext=" + std::to_string(eMPlatformChannel);
-	const auto signIn = [this](bool, int, const std::string& body) {
-		const Value account = engine::readJson(body).value_or(Value());
-		if (!account["account"] || !account["pwd"]) {
-			return SceneLogin::giveUp(LocaleGlobal::ConnectFail);
-		}
-		DataWarehouse::getInstance().eMPlatformChannel = eMPlatformChannel;
-		SceneLogin::await(InteractLogin::getInstance().loginAccountCeneral(eMPlatformChannel, "", "",
-		                                                                   account["account"], account["pwd"]));
+	const auto known = [this](bool, int, const std::string& account) {
+		PlatformLogin::takeStoreAccount(eMPlatformChannel, account);
 	};
-	engine::http().get(address, signIn, DataWarehouse::getInstance().sceneLogin->life());
+	engine::http().get(address, known, DataWarehouse::getInstance().sceneLogin->life());
 }
 
 std::string SdkManager::getDataString() const

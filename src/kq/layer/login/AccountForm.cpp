@@ -3,7 +3,6 @@
 #include "kq/component/TipCommon.h"
 #include "kq/component/TipsWnd.h"
 #include "vtk/locale/LocaleGlobal.h"
-#include "vtk/pub/PubDesignGlobal.h"
 
 #include "engine/Text.h"
 
@@ -18,21 +17,17 @@ engine::EditBox& AccountForm::addEditBox(engine::Node& container, bool isPasswor
 	return *box;
 }
 
-bool AccountForm::isIncomplete(const std::string& account, const std::string& password)
+bool AccountForm::isEmpty(const std::string& text, const char* message)
 {
-	const char* const missing = account.empty()    ? LocaleGlobal::NOACCOUNT
-	                            : password.empty() ? LocaleGlobal::NOPASSWORD
-	                                               : nullptr;
-	if (missing) {
-		TipsLayer::show({.text = missing});
+	if (text.empty()) {
+		TipsLayer::show({.text = message});
 	}
-	return missing;
+	return text.empty();
 }
 
-bool AccountForm::isTooLong(const std::string& account, const std::string& password)
+bool AccountForm::isTooLong(const std::string& text, int most)
 {
-	const bool tooLong = engine::characterCount(account) > PubDesignGlobal::ACCOUNT_MAXLEN ||
-	                     engine::characterCount(password) > PubDesignGlobal::PASSWORDS_NAMEMAXLEN;
+	const bool tooLong = engine::characterCount(text) > static_cast<std::size_t>(most);
 	if (tooLong) {
 		showCommonTip(LocaleGlobal::TextLenLong);
 	}

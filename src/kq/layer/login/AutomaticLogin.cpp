@@ -52,7 +52,7 @@ AutomaticLogin::AutomaticLogin()
 	    engine::whileAlive(life(), [this](const std::string& report) { GavrelsdkNotify(report); });
 }
 
-bool AutomaticLogin::start()
+bool AutomaticLogin::beforeNews()
 {
 	if (accountsOfEdition() != Accounts::SocialNetwork) {
 		return true;
@@ -72,33 +72,28 @@ bool AutomaticLogin::start()
 	}
 }
 
-void AutomaticLogin::begin()
+void AutomaticLogin::afterNews()
 {
-	const Accounts accounts = accountsOfEdition();
-	if (accounts == Accounts::SocialNetwork) {
-		return;
+	switch (accountsOfEdition()) {
+	case Accounts::Own: return signIn(1, &AutomaticLogin::withOwnAccount);
+	case Accounts::Publisher: return signIn(1, &AutomaticLogin::withPublisher);
+	case Accounts::SocialNetwork: return;
+	case Accounts::StorePlatform: return signIn(0.2, &AutomaticLogin::withKeptAccount);
+	case Accounts::FirstAggregator: return signIn(0.2, &AutomaticLogin::withFirstAggregator);
+	case Accounts::SecondAggregator: return signIn(0.2, &AutomaticLogin::withSecondAggregator);
 	}
+}
+
+void AutomaticLogin::signIn(double delay, void (AutomaticLogin::*way)())
+{
 	WaitingBar::create();
-	const bool takesItsTime = accounts == Accounts::Own || accounts == Accounts::Publisher;
-	once(takesItsTime ? 1 : 0.2, [this] {
+	once(delay, [this, way] {
 		WaitingBar::CloseWaiting();
-		signIn();
+		(this->*way)();
 	});
 }
 
-void AutomaticLogin::signIn()
-{
-	switch (accountsOfEdition()) {
-	case Accounts::Own: return withOwnAccount();
-	case Accounts::Publisher: return withPublisher();
-	case Accounts::SocialNetwork: return;
-	case Accounts::StorePlatform: return withKeptAccount();
-	case Accounts::FirstAggregator: return withFirstAggregator();
-	case Accounts::SecondAggregator: waitForPlatform(); return SdkManager::getInstance().getTessom()->login("login");
-	}
-}
-
-bool AutomaticLogin::change()
+bool AutomaticLogin::changeAccount()
 {
 	switch (accountsOfEdition()) {
 	case Accounts::Publisher: openPublisher(calljava::FIRST_LOGIN); return true;
@@ -134,7 +129,7 @@ void AutomaticLogin::withPublisher()
 			openPublisher(calljava::FIRST_LOGIN);
 		}
 		return;
-	// Others start by themselves.
+	// Everybody else signs in with the start button.
 	default: return;
 	}
 }
@@ -184,18 +179,20 @@ void AutomaticLogin::withKeptAccount()
 void AutomaticLogin::withFirstAggregator()
 {
 	const auto heard = [](int code, const std::string& message) {
-		const Value account = engine::readJson(message).value_or(Value());
-		if (code != StoreAgent::signedIn || !account["account"] || !account["pwd"]) {
+		if (code != StoreAgent::signedIn) {
 			return WaitingBar::CloseWaiting();
 		}
-		DataWarehouse& hub = DataWarehouse::getInstance();
-		hub.em_account = EMAccount::VANDREL;
-		hub.eMPlatformChannel = EMPlatformChannel::VANDREL;
-		SceneLogin::await(InteractLogin::getInstance().loginAccountCeneral(EMPlatformChannel::VANDREL, "", "",
-		                                                                   account["account"], account["pwd"]));
+		DataWarehouse::getInstance().em_account = EMAccount::VANDREL;
+		takeStoreAccount(EMPlatformChannel::VANDREL, message);
 	};
 	waitForPlatform();
 	StoreAgent::UserPlugin* const store = StoreAgent::getInstance()->getUserPlugin();
 	store->setActionListener(engine::whileAlive(life(), heard));
 	store->login();
+}
+
+void AutomaticLogin::withSecondAggregator()
+{
+	waitForPlatform();
+	SdkManager::getInstance().getTessom()->login("login");
 }

@@ -9,18 +9,18 @@ public:
 	AutomaticLogin();
 
 	// Some players are signed in, or asked, at once. False when these see no news first.
-	bool start();
-	// The player has closed the news.
-	void begin();
+	bool beforeNews();
+	void afterNews();
 	// The player wants another account. False in editions that have a screen for it.
-	bool change();
+	bool changeAccount();
 
 private:
-	void signIn();
+	void signIn(double delay, void (AutomaticLogin::*way)());
 	void withOwnAccount();
 	void withPublisher();
 	void withKeptAccount();
 	void withFirstAggregator();
+	void withSecondAggregator();
 
 	// On a screen of the host application, which reports how it ended.
 	void openPublisher(int command);

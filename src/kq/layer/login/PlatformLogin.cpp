@@ -15,6 +15,17 @@
 
 using engine::Value;
 
+void PlatformLogin::takeStoreAccount(int channel, const std::string& answer)
+{
+	const Value known = engine::readJson(answer).value_or(Value());
+	if (!known["account"] || !known["pwd"]) {
+		return SceneLogin::giveUp(LocaleGlobal::ConnectFail);
+	}
+	DataWarehouse::getInstance().eMPlatformChannel = channel;
+	SceneLogin::await(
+	    InteractLogin::getInstance().loginAccountCeneral(channel, "", "", known["account"], known["pwd"]));
+}
+
 void PlatformLogin::waitForPlatform()
 {
 	WaitingBar::create();

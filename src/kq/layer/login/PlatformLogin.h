@@ -6,6 +6,10 @@
 
 // Signs players in with an account of somebody else's. The automatic sign-in and the account screen share it.
 class PlatformLogin : public Layer {
+public:
+	// Behind an aggregator the players of each store have accounts of the game's own. The answer, in JSON, tells which.
+	static void takeStoreAccount(int channel, const std::string& answer);
+
 protected:
 	// Seconds that somebody else's screen gets.
 	static constexpr int patience = 30;

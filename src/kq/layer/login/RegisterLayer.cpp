@@ -8,8 +8,9 @@
 #include "kq/scene/SceneLogin.h"
 #include "kq/util/Screens.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/pub/PubDesignGlobal.h"
 
-using AccountForm::addEditBox;
+using namespace AccountForm;
 
 RegisterLayer::RegisterLayer()
     : account(addEditBox(engine::control(addLayout("LoginUI_register"), "T_reg_accountContainer"))),
@@ -26,13 +27,13 @@ void RegisterLayer::regist()
 {
 	const std::string name = account.text();
 	const std::string secret = password.text();
-	if (AccountForm::isIncomplete(name, again.text())) {
+	if (isEmpty(name, LocaleGlobal::NOACCOUNT) || isEmpty(again.text(), LocaleGlobal::NOPASSWORD)) {
 		return;
 	}
 	if (secret != again.text()) {
 		return TipsLayer::show({.text = LocaleGlobal::NOTEQUALPASSWORD});
 	}
-	if (AccountForm::isTooLong(name, secret)) {
+	if (isTooLong(name, PubDesignGlobal::ACCOUNT_MAXLEN) || isTooLong(secret, PubDesignGlobal::PASSWORDS_NAMEMAXLEN)) {
 		return;
 	}
 	ask(

@@ -12,6 +12,7 @@
 #include "kq/util/Screens.h"
 #include "vtk/em/EMAccount.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/pub/PubDesignGlobal.h"
 
 #include "host/Channels.h"
 #include "host/Sdk.h"
@@ -36,14 +37,18 @@ void SwitchAccountLayer::addSwitchAccountLayer()
 	onRelease(
 	    "T_Btn_ReBack", [] { SceneLogin::change(SceneLogin::START); }, ClickSound::Close);
 	onRelease("T_Btn_register", [] { SceneLogin::change(SceneLogin::REGISTER); });
-	onRelease("T_Btn_longin", [&account, &password] {
-		const std::string name = account.text();
-		const std::string secret = password.text();
-		if (!AccountForm::isIncomplete(name, secret) && !AccountForm::isTooLong(name, secret)) {
-			const int kind = DataWarehouse::getInstance().em_account;
-			SceneLogin::await(InteractLogin::getInstance().loginAccount(kind, name, secret));
-		}
-	});
+	onRelease("T_Btn_longin", [&account, &password] { login(account.text(), password.text()); });
+}
+
+void SwitchAccountLayer::login(const std::string& account, const std::string& password)
+{
+	using namespace AccountForm;
+	if (isEmpty(account, LocaleGlobal::NOACCOUNT) || isTooLong(account, PubDesignGlobal::ACCOUNT_MAXLEN) ||
+	    isEmpty(password, LocaleGlobal::NOPASSWORD) || isTooLong(password, PubDesignGlobal::PASSWORDS_NAMEMAXLEN)) {
+		return;
+	}
+	const int kind = DataWarehouse::getInstance().em_account;
+	SceneLogin::await(InteractLogin::getInstance().loginAccount(kind, account, password));
 }
 
 void SwitchAccountLayer::initMSDK()

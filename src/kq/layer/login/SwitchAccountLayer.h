@@ -10,6 +10,7 @@ public:
 
 private:
 	void addSwitchAccountLayer();
+	static void login(const std::string& account, const std::string& password);
 	void initMSDK();
 	void loginOn(int platform);
 	void initIOS_TW();
