@@ -32,8 +32,10 @@ Account* Accounts::signIn(const std::string& name, const std::string& password)
 
 Account* Accounts::create(const std::string& name, const std::string& password)
 {
-	const auto [account, isNew] = accounts.try_emplace(name, name, password);
-	return isNew ? &account->second : nullptr;
+	if (name.empty() || find(name)) {
+		return nullptr;
+	}
+	return &accounts.try_emplace(name, name, password).first->second;
 }
 
 Account& Accounts::createGuest()

@@ -32,7 +32,7 @@ class Accounts {
 public:
 	// None when the password is wrong.
 	Account* signIn(const std::string& name, const std::string& password);
-	// None when the name is taken already.
+	// None when the name is taken already, or is none.
 	Account* create(const std::string& name, const std::string& password);
 	// With a name and a password that nobody had to think of.
 	Account& createGuest();

@@ -4,8 +4,11 @@
 #include "kq/dm/PropertiesDM.h"
 #include "kq/dm/WearDM.h"
 #include "practice/Packing.h"
+#include "vtk/em/EMHeroQuality.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/pub/PubDesign.h"
+
+#include <algorithm>
 
 namespace practice {
 
@@ -31,7 +34,7 @@ Item Item::of(const DropDM& drop, int times)
 		item.id = number(drop.value1);
 		item.count = number(drop.value2) * times;
 		break;
-	case EMProperties::HERO:
+	case EMProperties::HERO: item.quality = std::max<int>(EMHeroQuality::WHITE, number(drop.value4)); [[fallthrough]];
 	case EMProperties::EQUIP:
 	case EMProperties::CIMELIA:
 	case EMProperties::HERO_RING:

@@ -38,6 +38,7 @@ public:
 	int server_id = 0;
 	// None while the account has no player.
 	Player* player = nullptr;
+	bool hasJustEntered = false;
 
 private:
 	std::unique_ptr<engine::Connection> client;

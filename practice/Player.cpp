@@ -12,11 +12,15 @@ namespace practice {
 
 void Player::enter(Line& through)
 {
-	if (line) {
+	if (line && line != &through) {
 		line->cut();
+	}
+	if (through.player) {
+		through.player->leave();
 	}
 	line = &through;
 	through.player = this;
+	through.hasJustEntered = true;
 	settle();
 	told = *this;
 }

@@ -55,7 +55,7 @@ struct Field {
 	{
 	}
 	template <class Thing>
-	Field(std::string_view name, Numbered<Thing> PlayerRecord::*part, std::string_view push,
+	Field(std::string_view name, Numbered<Thing> PlayerRecord::*part, std::string_view push = {},
 	      std::string_view pushOne = {})
 	    : name(name), push(push), pushOne(pushOne), length(bytesOf(Thing()).size()),
 	      value([part](const PlayerRecord& player) { return travelling(player.*part); })
@@ -99,7 +99,7 @@ const std::vector<Field>& fields()
 	    {"heroes", &Player::heroes, "pushUpdateHeroes", "pushUpdateHeroByPackIndex"},
 	    {"usedHeroes", &Player::usedHeroes, "pushUpdateUsedHeroes", "pushUpdateUsedHeroByIndex"},
 	    {"affiliateHeros", &Player::affiliateHeros, "pushUpdateAffiliateDatas"},
-	    {"heroStars", &Player::heroStars, ""},
+	    {"heroStars", &Player::heroStars},
 	    {"heroGet1Time", &Player::heroGet1Time, "pushUpdateHeroGet1Time"},
 	    {"heroGet2Time", &Player::heroGet2Time, "pushUpdateHeroGet2Time"},
 	    {"coinRaffleTodayTimes", &Player::coinRaffleTodayTimes, "pushUpdateCoinRaffleTodayTimes"},

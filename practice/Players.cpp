@@ -71,9 +71,11 @@ Player& Players::create(const std::string& account, int server_id, int level, co
 std::string Players::freeName(int em_roleType)
 {
 	std::string name;
-	do {
-		name = any(server.dice, families) + any(server.dice, em_roleType == EMRoleType::FEMALE ? women : men);
-	} while (hasName(name));
+	// Where all have been given away, a number helps.
+	for (int tries = 0; name.empty() || hasName(name); ++tries) {
+		name = any(server.dice, families) + any(server.dice, em_roleType == EMRoleType::FEMALE ? women : men) +
+		       (tries < 10 ? "" : std::to_string(server.dice.whole(1, 999)));
+	}
 	return name;
 }
 

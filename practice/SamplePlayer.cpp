@@ -56,6 +56,7 @@ public:
 		meetBeauties();
 		learnSkills();
 		winStages();
+		planDay();
 		openTemple();
 		layOutGifts();
 		return std::move(player);
@@ -67,10 +68,12 @@ private:
 	void fillPurse();
 	void recruitHeroes();
 	void fillBag();
+	void findCimelias();
 	void dress();
 	void meetBeauties();
 	void learnSkills();
 	void winStages();
+	void planDay();
 	void openTemple();
 	void layOutGifts();
 
@@ -121,23 +124,28 @@ void Sample::recruitHeroes()
 	}
 	// Of the next ones there are only fragments.
 	const int owned = 2 + level / 4;
+	const int exp = heroExp(level);
 	const int quality = qualityFor(level);
 	for (const auto& hero : design.heroes) {
 		if (number(hero->info->recruit_normal_weight) > 0 && player.heroes.size() < owned + 3) {
 			const bool isOwned = player.heroes.size() < owned;
-			player.heroes.add({number(hero->id), isOwned ? heroExp(level) : 0, 5, isOwned ? quality : 1, isOwned});
+			player.heroes.add({number(hero->id), isOwned ? exp : 0, 5, isOwned ? quality : 1, isOwned});
 		}
 	}
-	const int places[] = {PubDesign::FORMATION_LEVEL_REQUIRE_1, PubDesign::FORMATION_LEVEL_REQUIRE_2,
-	                      PubDesign::FORMATION_LEVEL_REQUIRE_3};
-	for (int place = 1; place <= 3 && level >= places[place - 1]; ++place) {
-		*player.usedHeroes[place] = *player.heroes[place];
-	}
-	for (int place = 1; place <= 9 && place + 3 <= owned; ++place) {
-		player.affiliateHeros[place]->id = player.heroes[place + 3]->id;
-	}
+	const int required[] = {PubDesign::FORMATION_LEVEL_REQUIRE_1, PubDesign::FORMATION_LEVEL_REQUIRE_2,
+	                        PubDesign::FORMATION_LEVEL_REQUIRE_3};
+	int place = 0;
 	for (const packed::Hero& hero : player.heroes) {
-		if (hero.owned && level >= 20) {
+		if (!hero.owned) {
+			break;
+		}
+		++place;
+		if (packed::Hero* const fights = player.usedHeroes[place]) {
+			*fights = level >= required[place - 1] ? hero : packed::Hero();
+		} else if (packed::HeroId* const helps = player.affiliateHeros[place - player.usedHeroes.size()]) {
+			helps->id = hero.id;
+		}
+		if (level >= 20) {
 			player.heroStars.add({hero.id, level / 20});
 		}
 	}
@@ -158,14 +166,19 @@ void Sample::fillBag()
 	}
 	player.cimeliaPackNum = PubDesign::USER_DEFAULT_CINEMLIA_PACK_NUM;
 	player.cimeliaStep = 1;
+	if (level >= PubDesign::CIMELIA_LEVEL_REQUIRE_1) {
+		findCimelias();
+	}
+}
+
+// As many as may be in use are, the others lie in the treasury.
+void Sample::findCimelias()
+{
 	for (const auto& cimelia : design.cimelias) {
-		const int next = player.usedCimelias.size() + 1;
-		if (level < PubDesign::CIMELIA_LEVEL_REQUIRE_1) {
-			break;
-		}
-		const auto required = PubDesign::byName("CIMELIA_LEVEL_REQUIRE_" + std::to_string(next));
-		auto& there = required && level >= *required && cimelia->properties ? player.usedCimelias : player.cimelias;
-		there.add({number(cimelia->id), 50 * level});
+		const std::string next = std::to_string(player.usedCimelias.size() + 1);
+		const auto required = PubDesign::byName("CIMELIA_LEVEL_REQUIRE_" + next);
+		const bool isUsed = required && level >= *required && cimelia->properties;
+		(isUsed ? player.usedCimelias : player.cimelias).add({number(cimelia->id), 50 * level});
 	}
 }
 
@@ -232,7 +245,7 @@ void Sample::learnSkills()
 	}
 }
 
-// All up to the one that the main mission asks for. Nobody is shown around twice.
+// All up to the one that the main mission asks for. Who has come that far needs no guide any more.
 void Sample::winStages()
 {
 	for (const auto& mission : design.Missions) {
@@ -265,6 +278,10 @@ void Sample::winStages()
 			player.guide.add(number(guide->id));
 		}
 	}
+}
+
+void Sample::planDay()
+{
 	player.gcldDailyData.city = 1;
 	player.gcldGetRewards.resize(5);
 	for (const auto& mission : design.dailymissions) {
@@ -279,7 +296,7 @@ void Sample::openTemple()
 		const auto chapter = design.getStyleLevelById(style->level_id);
 		player.hero_styleLevel.add({.id = chapter ? number((*chapter->levels.begin())->id) : 0});
 		if (reaches(style->levelRequire)) {
-			// One relation is awake, of the others there are some heroes.
+			// One relation is awake, and its heroes have come again since.
 			player.hero_style.add(number(style->minRelationId));
 			for (const engine::Value& hero : (*style->relations.begin())->creature_ids.items()) {
 				player.hero_stylePackage.add({number(hero), 2});

@@ -110,16 +110,15 @@ void Server::answer(Line& line, const Value& sent)
 		return;
 	}
 	++requests[request->id];
-	const Player* const before = line.player;
 	const Value arguments = argumentsOf(sent);
 	const Reply reply = replyTo(*request, line, arguments);
-	if (before && line.player) {
+	if (line.player) {
 		line.player->tellChanges();
 	}
 	if (!request->values.empty()) {
 		line.send(Value::list({request->id, inOrder(reply, *request, arguments)}));
 	}
-	if (!before && line.player) {
+	if (std::exchange(line.hasJustEntered, false) && line.player) {
 		answers->greet(*line.player);
 	}
 }
@@ -161,20 +160,20 @@ void Server::cutLines(std::size_t afterBytes)
 
 void Server::push(std::string_view name, const std::vector<Value>& values)
 {
-	for (const auto& line : lines) {
-		line->push(name, values);
+	for (const auto& player : players) {
+		player->push(name, values);
 	}
 }
 
-void Server::start(const Value& activity)
+void Server::startActivity(const Value& activity)
 {
-	running.push_back(activity);
+	runningActivities.push_back(activity);
 	push("pushStartActivity", {activity});
 }
 
-void Server::end(int activityId)
+void Server::endActivity(int activityId)
 {
-	std::erase_if(running, [=](const Value& activity) { return activity["id"] == activityId; });
+	std::erase_if(runningActivities, [=](const Value& activity) { return activity["id"] == activityId; });
 	push("pushEndActivity", {activityId});
 }
 

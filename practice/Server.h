@@ -40,7 +40,7 @@ public:
 	// The tables of the client that runs here; a server that is alone reads them itself.
 	const PubModel& design() const;
 
-	const std::vector<engine::Value>& activities() const { return running; }
+	const std::vector<engine::Value>& activities() const { return runningActivities; }
 
 	Accounts accounts;
 	Players players{*this};
@@ -60,8 +60,8 @@ public:
 	// To everybody who plays.
 	void push(std::string_view name, const std::vector<engine::Value>& values = {});
 	// A PublicActivity that everybody hears of, also who comes in later, until it ends.
-	void start(const engine::Value& activity);
-	void end(int activityId);
+	void startActivity(const engine::Value& activity);
+	void endActivity(int activityId);
 	// How often this has been asked.
 	int asked(std::string_view request) const;
 
@@ -75,7 +75,7 @@ private:
 	std::vector<std::unique_ptr<Line>> lines;
 	std::map<int, int> refusals;
 	std::map<int, int> requests;
-	std::vector<engine::Value> running;
+	std::vector<engine::Value> runningActivities;
 	int ahead = 0;
 	bool isSilent = false;
 };

@@ -4,7 +4,6 @@
 #include "kq/dm/RoleLevelExpDM.h"
 #include "kq/model/PubModel.h"
 #include "vtk/em/EMError.h"
-#include "vtk/em/EMHeroQuality.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/pub/PubDesign.h"
 
@@ -146,7 +145,7 @@ bool Trade::getThing(const Item& gain)
 		packed::Hero& hero = withId(player.heroes, gain.id);
 		// A second one is as good as some fragments.
 		hero.fragments += hero.owned ? PubDesign::RECRUIT_HERO_Fragment : 0;
-		hero.em_heroQuality = hero.owned ? hero.em_heroQuality : EMHeroQuality::WHITE;
+		hero.em_heroQuality = hero.owned ? hero.em_heroQuality : gain.quality;
 		hero.owned = 1;
 		return true;
 	}

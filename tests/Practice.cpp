@@ -415,11 +415,11 @@ TEST_F(Practice, TestsCanRefuseKeepSilentAndPush)
 	client->listen();
 	EXPECT_EQ(client->heard.back().name, "syncStatus");
 
-	server.start(Value::record({{"id", 7}}));
+	server.startActivity(Value::record({{"id", 7}}));
 	const auto late = player("zhangfei");
 	late->listen();
 	EXPECT_EQ(late->ask("loadPublicActivities")["activities"].size(), 1u);
-	server.end(7);
+	server.endActivity(7);
 	late->listen();
 	EXPECT_EQ(late->heard.back().values["publicActivity_id"], 7);
 	EXPECT_EQ(late->ask("loadPublicActivities")["activities"].size(), 0u);
@@ -456,4 +456,12 @@ TEST_F(Practice, WhoComesAgainTakesTheirOwnPlace)
 	EXPECT_TRUE(first->isCut());
 	EXPECT_EQ(second->ask("syncStatus")["em_error"], EMError::SUCCESS);
 	EXPECT_TRUE(server.player("guanyu").online());
+
+	// Through the same line, as themselves or as somebody else.
+	for (const std::string account : {"guanyu", "zhangfei"}) {
+		const Value user = second->ask("loginMethodTwo", game(account, "secret", openServer))["user"];
+		EXPECT_EQ(user["name"], server.player(account).name);
+		EXPECT_TRUE(server.player(account).online());
+	}
+	EXPECT_FALSE(server.player("guanyu").online());
 }

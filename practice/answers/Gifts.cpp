@@ -11,7 +11,8 @@ Reply takeLevelPack(Player& player, int level)
 {
 	const auto& packs = player.server.design().levelpacks;
 	for (int position = 1; position <= packs.size(); ++position) {
-		if (packs[position]->level == level && player.levelPacks_reward[position]->state == 1) {
+		const packed::LevelPack* const record = player.levelPacks_reward[position];
+		if (record && record->level == level && record->state == 1) {
 			const Reply reply = player.give(goodsOf(packs[position]->rewards));
 			player.levelPacks_reward[position]->state = reply.code ? 1 : 2;
 			return reply;
