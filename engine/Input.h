@@ -11,7 +11,7 @@
 namespace engine {
 
 // The keys that the game asks for.
-enum class Key { Back = 6, Enter = 35 };
+enum class Key { Back = 6, Enter = 35, Home };
 
 // Hears touches before or after the widgets, depending on its priority.
 struct TouchListener {

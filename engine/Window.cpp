@@ -198,6 +198,8 @@ void Window::handle(const SDL_Event& event)
 			input().releaseKey(Key::Back);
 		} else if (event.key.keysym.sym == SDLK_RETURN) {
 			input().releaseKey(Key::Enter);
+		} else if (event.key.keysym.sym == SDLK_AC_HOME) {
+			input().releaseKey(Key::Home);
 		}
 		break;
 	default: break;

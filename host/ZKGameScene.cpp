@@ -3,6 +3,7 @@
 #include "host/ZKCreatureDisplayAPI.h"
 
 #include "engine/Canvas.h"
+#include "engine/Events.h"
 
 #include <algorithm>
 
@@ -89,6 +90,12 @@ void ZKGameScene::selectNpc(int id)
 void ZKGameScene::selectRole()
 {
 	speaker = 0;
+}
+
+void ZKGameScene::setLoadingPercent(int percent)
+{
+	loadingPercent = percent;
+	engine::events().dispatch(ZK_GAME_EVENT_LOADING_PERCENT);
 }
 
 void ZKGameScene::draw(engine::Canvas& canvas) const

@@ -10,6 +10,10 @@
 
 class CreatureFigure;
 
+// What the scene tells everybody who listens to engine::events().
+inline constexpr std::string_view ZK_GAME_EVENT_LOADING_PERCENT = "ZK_GAME_EVENT_LOADING_PERCENT";
+inline constexpr std::string_view ZK_GAME_EVENT_GAME_QUIT = "ZK_GAME_EVENT_GAME_QUIT";
+
 // The scene in which the city and every fight are simulated and drawn.
 class ZKGameScene : public engine::Scene {
 public:
@@ -40,6 +44,7 @@ public:
 
 	const std::vector<int>& getScriptIds() const { return scripts; }
 	int getLoadingPercent() const { return loadingPercent; }
+	void setLoadingPercent(int percent);
 
 	const std::vector<std::unique_ptr<Role>>& roles() const { return all; }
 

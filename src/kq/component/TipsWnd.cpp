@@ -4,6 +4,7 @@
 #include "kq/layer/ScreenBase.h"
 #include "kq/model/AnimationManager.h"
 #include "kq/model/GuideHandler.h"
+#include "kq/util/SceneManager.h"
 
 #include "host/ZKGameDataCache.h"
 
@@ -95,11 +96,16 @@ void answer(const Kind& kind, Node& layer, const char* button, ClickSound sound,
 			}
 		});
 	};
-	onRelease(control(layer, button), act, sound);
+	ScreenBase::onRelease(control(layer, button), sound, act);
 }
 
 void showDialog(const Kind& kind, Question asked)
 {
+	if (!asked.parent && SceneManager::isChanging()) {
+		// It would go with the old scene, and nobody would have read it.
+		engine::scheduler().once(0, [&kind, asked = std::move(asked)] { showDialog(kind, asked); });
+		return;
+	}
 	WaitingBar::CloseWaiting();
 	openDialogs().close(kind);
 	Node* const parent = asked.parent ? asked.parent : engine::director().runningScene();
@@ -126,8 +132,7 @@ void showDialog(const Kind& kind, Question asked)
 	constexpr int inParent = 100;
 	constexpr int inScene = 1000;
 	asked.parent ? parent->addChild(layer, inParent) : parent->addChild(layer, inScene, inScene);
-	Node& box = control(*layer, "Panel_TextBox");
-	AnimationManager::bigBack(box);
+	AnimationManager::bigBack(control(*layer, "Panel_TextBox"));
 }
 
 } // namespace

@@ -8,6 +8,6 @@
 // Cells that are designed as panels of a layout file and stamped out where they are needed.
 class Unit {
 public:
-	// The named control of a fresh copy of the layout, attached to nothing; none when the layout lacks it.
+	// A new one, attached to nothing; none when the layout lacks it.
 	static std::shared_ptr<engine::Widget> create(std::string_view layout, std::string_view widget);
 };

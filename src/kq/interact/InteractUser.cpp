@@ -1,9 +1,9 @@
 #include "kq/interact/InteractUser.h"
 
-#include "kq/model/ConnectModel.h"
+#include "kq/interact/InteractGuild.h"
 #include "kq/model/DataWarehouse.h"
 #include "kq/model/TimeManager.h"
-#include "vtk/constant/SocketType.h"
+#include "vtk/dp/UserGuild.h"
 
 #include "engine/Clock.h"
 #include "engine/Log.h"
@@ -20,6 +20,11 @@ InteractUser::InteractUser()
 
 void InteractUser::updateUser(const Value& record)
 {
+	if (user && user->id != record["id"]) {
+		// Somebody else plays from now on.
+		InteractGuild::getInstance().userGuild = nullptr;
+		InteractGuild::getInstance().applyCount = {};
+	}
 	user = std::make_shared<User>(record);
 }
 
@@ -33,14 +38,11 @@ void InteractUser::loginMethodTwoResponse(const Value& em_error, const Value& re
 	answerLogin(USER_LOGINMETHODTWORESPONSE, em_error, record);
 }
 
-// The line is kept alive from here on, unless a listener has just closed it.
+// The line is kept alive from here on, unless a listener closes it.
 void InteractUser::answerLogin(std::string_view event, const Value& em_error, const Value& record)
 {
-	keepsSilent = false;
+	startHeartBeat();
 	dispatchEvent({event, {{"em_error", em_error}, {"user", record}}});
-	if (!keepsSilent) {
-		startHeartBeat();
-	}
 }
 
 void InteractUser::startHeartBeat()
@@ -53,21 +55,17 @@ void InteractUser::startHeartBeat()
 
 void InteractUser::stopHeartBeat()
 {
-	keepsSilent = true;
 	scheduler().cancel(std::exchange(heartBeat, {}));
 }
 
 void InteractUser::beat()
 {
 	constexpr int patience = 2;
-	if (++syncTime > patience) {
-		ConnectModel::getInstance().destroyConnect(SOCKETTYPE_APP);
-		syncTime = -1;
-		DataWarehouse::getInstance().onConnectFail();
-		return;
-	}
-	if (syncTime > 0) {
+	if (++syncTime > 0) {
 		engine::log("self.syncTime" + std::to_string(syncTime));
+	}
+	if (syncTime > patience) {
+		return DataWarehouse::getInstance().onConnectFail();
 	}
 	syncStatus();
 	if (user) {

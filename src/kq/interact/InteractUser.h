@@ -32,5 +32,4 @@ private:
 	engine::Handle heartBeat;
 	// Beats without an answer, less one.
 	int syncTime = -1;
-	bool keepsSilent = false;
 };

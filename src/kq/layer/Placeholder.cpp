@@ -30,8 +30,7 @@ public:
 	{
 		const auto cover = engine::make<engine::Button>("", contentSize());
 		cover->setPosition({contentSize().width / 2, contentSize().height / 2});
-		onRelease(
-		    *cover, [this] { removeFromParent(); }, ClickSound::Close);
+		onRelease(*cover, ClickSound::Close, [this] { removeFromParent(); });
 		addChild(cover);
 		label(*this, name);
 	}

@@ -1,12 +1,9 @@
 #include "kq/layer/ScreenBase.h"
 
-#include "kq/component/TipsWnd.h"
+#include "kq/component/TipCommon.h"
 #include "kq/component/WaitingBar.h"
-#include "kq/interact/Refused.h"
-#include "kq/model/DataWarehouse.h"
 #include "kq/model/SoundManager.h"
 #include "kq/util/EventManager.h"
-#include "kq/util/Globals.h"
 #include "vtk/locale/LocaleGlobal.h"
 
 #include "host/ZKGameDataCache.h"
@@ -25,41 +22,43 @@ ScreenBase::ScreenBase(engine::Node& self, const char* kind) : self(self), kind(
 void ScreenBase::handle(NodeEvent event)
 {
 	switch (event) {
-	case NodeEvent::Enter:
-		released = false;
-		onEnter();
-		break;
-	case NodeEvent::EnterTransitionFinish: onEnterTransitionFinish(); break;
+	case NodeEvent::Enter: return onEnter();
+	case NodeEvent::EnterTransitionFinish: return onEnterTransitionFinish();
 	case NodeEvent::ExitTransitionStart:
-		if (self.leavesForGood() || !globals().PUSH_SCENE) {
+		if (self.leavesForGood()) {
 			release();
 		}
-		break;
-	case NodeEvent::Exit: OnExit(); break;
-	case NodeEvent::Cleanup: release(); break;
+		return;
+	case NodeEvent::Exit: return OnExit();
+	// Who was covered until now has gone without a further word.
+	case NodeEvent::Cleanup: return release();
 	}
 }
 
 void ScreenBase::release()
 {
-	if (!std::exchange(released, true)) {
-		dtor();
-		work.endLife();
+	if (std::exchange(hasLeft, true)) {
+		return;
+	}
+	dtor();
+	work.endLife();
+	if (!asked.empty()) {
 		asked.clear();
+		WaitingBar::CloseWaiting();
 	}
 }
 
 void ScreenBase::dtor()
 {
-	if (!startedSomething) {
+	if (!hasStartedSomething) {
 		engine::log(std::string("[warning]") + kind + " dtor is nil");
 	}
 }
 
-engine::Life ScreenBase::running()
+engine::Life ScreenBase::lifeOf(const engine::Living& started)
 {
-	startedSomething = true;
-	return work.life();
+	hasStartedSomething = true;
+	return started.life();
 }
 
 Widget& ScreenBase::addLayout(std::string_view layout, int z)
@@ -69,7 +68,7 @@ Widget& ScreenBase::addLayout(std::string_view layout, int z)
 	return *root;
 }
 
-void onRelease(Widget& widget, std::function<void()> action, ClickSound sound)
+void ScreenBase::onRelease(Widget& widget, ClickSound sound, std::function<void()> action)
 {
 	widget.setTouchEnabled(true);
 	widget.onTouch([action = std::move(action), sound](Widget&, TouchPhase phase) {
@@ -80,29 +79,19 @@ void onRelease(Widget& widget, std::function<void()> action, ClickSound sound)
 	});
 }
 
-void ScreenBase::onRelease(std::string_view name, std::function<void()> action, ClickSound sound)
-{
-	::onRelease(control(name), std::move(action), sound);
-}
-
-void ScreenBase::onRelease(Widget& widget, std::function<void()> action, ClickSound sound)
-{
-	::onRelease(widget, std::move(action), sound);
-}
-
 void ScreenBase::listen(EventProtocol& source, std::string_view event, EventProtocol::Listener listener)
 {
-	source.addEventListener(event, std::move(listener), running());
+	source.addEventListener(event, std::move(listener), lifeOf(work));
 }
 
 engine::Handle ScreenBase::every(double period, std::function<void()> call)
 {
-	return engine::scheduler().every(period, std::move(call), running());
+	return engine::scheduler().every(period, std::move(call), lifeOf(work));
 }
 
 engine::Handle ScreenBase::once(double delay, std::function<void()> call)
 {
-	return engine::scheduler().once(delay, std::move(call), running());
+	return engine::scheduler().once(delay, std::move(call), lifeOf(work));
 }
 
 void ScreenBase::poll(double period, int ticks, std::function<bool()> question, std::function<void()> giveUp)
@@ -119,39 +108,48 @@ void ScreenBase::poll(double period, int ticks, std::function<bool()> question, 
 	});
 }
 
+std::function<void()> ScreenBase::whileHere(std::function<void()> call)
+{
+	return engine::whileAlive(lifeOf(work), std::move(call));
+}
+
+// The spinner covers the whole screen, whichever part of it has asked.
+void ScreenBase::showSpinner()
+{
+	engine::Node* screen = &self;
+	while (screen && !dynamic_cast<engine::Layer*>(screen)) {
+		screen = screen->parent();
+	}
+	WaitingBar::create(screen);
+}
+
 void ScreenBase::request(EventProtocol& family, std::string_view reply, const std::function<Sent()>& send,
                          std::function<void(const Event&)> onSuccess, Refusal refusal)
 {
 	const std::string name(reply);
-	if (!asked.insert(name).second) {
+	if (asked.contains(name)) {
 		return;
 	}
-	WaitingBar::create(&self);
-	// Whichever comes first ends the waiting: the answer, or the loss of the line.
-	const auto waiting = std::make_shared<engine::Living>();
-	const engine::Life life = running();
-	const auto ended = [this, life, waiting, name] {
-		waiting->endLife();
-		WaitingBar::CloseWaiting();
-		if (life) {
-			asked.erase(name);
-		}
-		return static_cast<bool>(life);
-	};
-	family.addEventListener(
-	    reply,
-	    [ended, onSuccess = std::move(onSuccess), refusal](const Event& answer) {
-		    if (ended() && !refused(answer, refusal)) {
-			    onSuccess(answer);
-		    }
-	    },
-	    waiting->life());
-	EventManager::getInstance().addEventListener(EventManager::ERROR_NETWORk, ended, waiting->life());
 	const Sent sent = send();
-	if (sent != Sent::Yes) {
-		ended();
-	}
 	if (sent == Sent::Unknown) {
-		DataWarehouse::getInstance().showCommonTip(LocaleGlobal::FUNNOTOPEN);
+		showCommonTip(LocaleGlobal::FUNNOTOPEN);
 	}
+	if (sent != Sent::Yes) {
+		return;
+	}
+	showSpinner();
+	// Whichever comes first ends the waiting: the answer, or the loss of the line.
+	const engine::Life waiting = lifeOf(asked[name]);
+	const auto ended = [this, name] {
+		asked.erase(name);
+		WaitingBar::CloseWaiting();
+	};
+	const auto answered = [ended, onSuccess = std::move(onSuccess), refusal](const Event& answer) {
+		ended();
+		if (!refused(answer, refusal)) {
+			onSuccess(answer);
+		}
+	};
+	family.addEventListener(reply, answered, waiting);
+	EventManager::getInstance().addEventListener(EventManager::ERROR_NETWORk, ended, waiting);
 }

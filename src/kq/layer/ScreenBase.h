@@ -9,17 +9,24 @@
 #include "engine/Widget.h"
 
 #include <functional>
-#include <set>
+#include <map>
 #include <string>
 #include <string_view>
 
 // What full screens, panels and scenes have in common. All that one of them starts here is its own and ends when it
-// leaves; while another scene covers it, it goes on.
+// leaves for good; while another scene covers it, it goes on.
 class ScreenBase {
 public:
 	virtual ~ScreenBase() = default;
 	ScreenBase(const ScreenBase&) = delete;
 	ScreenBase& operator=(const ScreenBase&) = delete;
+
+	// On release, with its sound: what a button does.
+	static void onRelease(engine::Widget& widget, ClickSound sound, std::function<void()> action);
+	static void onRelease(engine::Widget& widget, std::function<void()> action)
+	{
+		onRelease(widget, ClickSound::Button, std::move(action));
+	}
 
 protected:
 	ScreenBase(engine::Node& self, const char* kind);
@@ -41,19 +48,19 @@ protected:
 		return engine::control<T>(self, name);
 	}
 
-	void onRelease(std::string_view name, std::function<void()> action, ClickSound sound = ClickSound::Button);
-	void onRelease(engine::Widget& widget, std::function<void()> action, ClickSound sound = ClickSound::Button);
+	void onRelease(std::string_view name, ClickSound sound, std::function<void()> action)
+	{
+		onRelease(control(name), sound, std::move(action));
+	}
+	void onRelease(std::string_view name, std::function<void()> action) { onRelease(control(name), std::move(action)); }
 
 	void listen(EventProtocol& source, std::string_view event, EventProtocol::Listener listener);
 	engine::Handle every(double period, std::function<void()> call);
 	engine::Handle once(double delay, std::function<void()> call);
-	// The function, for others to call; it does nothing once this has left.
-	std::function<void()> whileHere(std::function<void()> call)
-	{
-		return engine::whileAlive(running(), std::move(call));
-	}
 	// Asks again and again until the answer is true. The last tick gives up and asks no more.
 	void poll(double period, int ticks, std::function<bool()> question, std::function<void()> giveUp = nullptr);
+	// The function, for others to call; it does nothing once this has left.
+	std::function<void()> whileHere(std::function<void()> call);
 
 	// Sends a request of the player's and waits for its answer: the spinner is up meanwhile, a second tap sends
 	// nothing, and a refusal is shown.
@@ -77,17 +84,15 @@ private:
 
 	void request(EventProtocol& family, std::string_view reply, const std::function<Sent()>& send,
 	             std::function<void(const Event&)> onSuccess, Refusal refusal);
+	void showSpinner();
 	void release();
-	engine::Life running();
+	engine::Life lifeOf(const engine::Living& work);
 
 	engine::Node& self;
-	const char* kind;
+	const char* const kind;
 	engine::Living work;
-	bool startedSomething = false;
-	bool released = false;
-	// Replies that are still to come.
-	std::set<std::string, std::less<>> asked;
+	// Requests without an answer yet, by the names of their replies.
+	std::map<std::string, engine::Living, std::less<>> asked;
+	bool hasStartedSomething = false;
+	bool hasLeft = false;
 };
-
-// On release, with its sound: what a button does.
-void onRelease(engine::Widget& widget, std::function<void()> action, ClickSound sound = ClickSound::Button);

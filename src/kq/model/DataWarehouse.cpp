@@ -1,15 +1,21 @@
 #include "kq/model/DataWarehouse.h"
 
 #include "api/EventProtocol.h"
-#include "kq/component/TipCommon.h"
+#include "kq/scene/SceneLoading.h"
 #include "kq/util/Screens.h"
 #include "vtk/em/EMAccount.h"
 
+#include "host/ZKGameScene.h"
+
 #include "engine/Director.h"
+#include "engine/Events.h"
+#include "engine/Input.h"
 #include "engine/Keyring.h"
+#include "engine/Log.h"
 #include "engine/Single.h"
 #include "engine/Store.h"
 
+using engine::director;
 using engine::keyring;
 using engine::store;
 
@@ -101,20 +107,42 @@ engine::Node* DataWarehouse::findWiget(const std::string& key) const
 	return registered != widgets.end() && registered->second.life ? registered->second.widget : nullptr;
 }
 
-void DataWarehouse::showCommonTip(std::string_view text)
-{
-	::showCommonTip(text);
-}
-
 void DataWarehouse::showNotice(engine::Node* parent, std::function<void()> onClose)
 {
 	constexpr int window = 98;
-	if (engine::Node* const place = parent ? parent : engine::director().runningScene()) {
+	if (engine::Node* const place = parent ? parent : director().runningScene()) {
 		place->addChild(createScreen("NoticeLayer", std::move(onClose)), window);
 	}
 }
 
-void DataWarehouse::showTransitionFade(std::function<void()> change)
+void DataWarehouse::showLoading(ZKGameScene& scene)
 {
-	::showTransitionFade(std::move(change));
+	const auto overlay = engine::make<SceneLoadingWithTip>();
+	const auto move = whileAlive(scene.life(), [bar = overlay.get(), &scene](const engine::Value&) {
+		bar->UpdateLoadingBar(scene.getLoadingPercent());
+		director().drawNotificationNode();
+	});
+	engine::events().listen(ZK_GAME_EVENT_LOADING_PERCENT, move, 1, overlay->life());
+	director().setNotificationNode(overlay);
+	director().drawNotificationNode();
+}
+
+void DataWarehouse::removeLoading()
+{
+	director().setNotificationNode(nullptr);
+}
+
+void DataWarehouse::addHomeListener(const engine::Scene& scene)
+{
+	homeListener = engine::input().listenKey(scene, [](engine::Key key) {
+		if (key == engine::Key::Home) {
+			engine::log("the home key was pressed in a fight");
+		}
+	});
+}
+
+void DataWarehouse::removeHomeListener()
+{
+	removeLoading();
+	engine::input().remove(homeListener);
 }

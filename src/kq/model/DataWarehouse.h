@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Node.h"
+#include "engine/Scheduler.h"
 #include "engine/Value.h"
 
 #include <functional>
@@ -10,6 +11,8 @@
 #include <string_view>
 
 class Event;
+class SceneLogin;
+class ZKGameScene;
 
 // The hub of the client: the player's sign-in, remembered across runs; the way back when the line breaks; and the
 // colours, controls and values that screens share.
@@ -79,7 +82,16 @@ public:
 	std::string serverName;
 	std::string guildName;
 	engine::Value serverCreateTime;
-	engine::Scene* sceneLogin = nullptr;
+	// As sent with the latest game login.
+	std::string MyAccount;
+	std::string MyPasswords;
+	std::string version;
+	std::string deviceId;
+	std::string os;
+	std::string screenResolution;
+
+	// The one on the screen; none in the game.
+	SceneLogin* sceneLogin = nullptr;
 
 	// Opens a connection, and remembers how for the next time. Without functions the hub itself answers for what
 	// becomes of it.
@@ -90,8 +102,8 @@ public:
 	bool sendGameLogin();
 	// What a successful sign-in has brought.
 	void takeServers(const Event& answer);
-	// The line to the login server is closed once the player is on the way into the game.
-	void reopenLogin();
+	// The game server doesn't let the player in: another server may, or another account.
+	void onLoginRefused();
 
 	// The game's line is lost: back into the game, or to the login when a new game day has begun.
 	void onConnectFail();
@@ -113,10 +125,14 @@ public:
 	void unRegistAllWigets() { widgets.clear(); }
 	engine::Node* findWiget(const std::string& key) const;
 
-	// Pop-ups that every screen may ask for.
-	void showCommonTip(std::string_view text);
+	// The news, over the parent or the running scene.
 	void showNotice(engine::Node* parent, std::function<void()> onClose);
-	void showTransitionFade(std::function<void()> change);
+	// An overlay with a bar that follows what the scene itself says about its loading.
+	void showLoading(ZKGameScene& scene);
+	void removeLoading();
+	// In a fight the keys of the phone do nothing.
+	void addHomeListener(const engine::Scene& scene);
+	void removeHomeListener();
 
 private:
 	struct Line {
@@ -133,14 +149,16 @@ private:
 	};
 
 	void open(std::string_view type, const Line& line);
+	void leaveGame();
 	void onConnectOk();
 	void onLoginAgain(const engine::Value& em_error);
-	void forgetLoginAgain();
 	bool hasGameDayTurned() const;
 
 	Line app;
 	Line login;
-	std::string listener_loginRes;
-	std::string listener_forbidden;
+	// Each hears one thing, until its life ends.
+	engine::Living listener_loginRes;
+	engine::Living listener_forbidden;
+	engine::Handle homeListener;
 	std::map<std::string, Registered> widgets;
 };

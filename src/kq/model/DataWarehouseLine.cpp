@@ -4,6 +4,7 @@
 #include "kq/component/WaitingBar.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/model/ConnectModel.h"
+#include "kq/model/GameServers.h"
 #include "kq/model/HandlerCache.h"
 #include "kq/scene/SceneLogin.h"
 #include "kq/sdk/Editions.h"
@@ -20,7 +21,7 @@
 #include "engine/Process.h"
 #include "engine/Text.h"
 
-#include <algorithm>
+#include <cstdlib>
 
 using engine::Value;
 
@@ -72,22 +73,23 @@ bool DataWarehouse::sendGameLogin()
 		WaitingBar::CloseWaiting();
 		return false;
 	}
-	const int serverId = std::atoi(known.serverId.c_str());
-	const auto servers = ServiceInfos.items();
-	const auto chosen =
-	    std::ranges::find(servers, Value(serverId), [](const Value& server) { return server["server_id"]; });
-	const Value version = chosen == servers.end() ? Value("") : (*chosen)["serverVersion"];
 	const Value kind = sendsPlatformChannel() ? eMPlatformChannel : Value(em_account);
-	const int platform = static_cast<int>(engine::director().platform);
-	InteractUser::getInstance().loginMethodTwo(kind, known.account, known.password, version,
-	                                           SdkManager::getInstance().getDeviceName(), std::to_string(platform),
-	                                           screenSize(), serverId);
+	MyAccount = known.account;
+	MyPasswords = known.password;
+	version = GameServers::remembered()["serverVersion"].text();
+	deviceId = SdkManager::getInstance().getDeviceName();
+	os = std::to_string(static_cast<int>(engine::director().platform));
+	screenResolution = screenSize();
+	InteractUser::getInstance().loginMethodTwo(kind, MyAccount, MyPasswords, version, deviceId, os, screenResolution,
+	                                           std::atoi(known.serverId.c_str()));
 	ConnectModel::getInstance().destroyConnect(SOCKETTYPE_LOGIN);
 	return true;
 }
 
-void DataWarehouse::reopenLogin()
+void DataWarehouse::onLoginRefused()
 {
+	leaveGame();
+	// Without the news, which the player has seen.
 	open(SOCKETTYPE_LOGIN, {login.client, login.url, login.port, login.retry, nullptr, login.onFailure});
 }
 
@@ -97,11 +99,16 @@ bool DataWarehouse::hasGameDayTurned() const
 	return timeServer != 0 && now >= Utils::getGameNextDayTime(timeServer);
 }
 
-void DataWarehouse::onConnectFail()
+void DataWarehouse::leaveGame()
 {
 	InteractUser::getInstance().stopHeartBeat();
 	ConnectModel::getInstance().destroyConnect(SOCKETTYPE_APP);
-	forgetLoginAgain();
+	listener_loginRes.endLife();
+}
+
+void DataWarehouse::onConnectFail()
+{
+	leaveGame();
 	if (hasGameDayTurned()) {
 		timeServer = 0;
 		insist(
@@ -117,7 +124,7 @@ void DataWarehouse::onConnectFail()
 void DataWarehouse::ReConnenct()
 {
 	WaitingBar::create();
-	InteractUser::getInstance().stopHeartBeat();
+	leaveGame();
 	app.onSuccess = [this] { onConnectOk(); };
 	app.onFailure = [this] { onConnectFail(); };
 	open(SOCKETTYPE_APP, app);
@@ -126,38 +133,31 @@ void DataWarehouse::ReConnenct()
 // The line is back: the player is signed in again without a word.
 void DataWarehouse::onConnectOk()
 {
-	forgetLoginAgain();
-	listener_loginRes = InteractUser::getInstance().addEventListener(
-	    InteractUser::USER_LOGINMETHODTWORESPONSE, [this](const Event& reply) { onLoginAgain(reply["em_error"]); });
-	if (!sendGameLogin()) {
-		forgetLoginAgain();
+	listener_loginRes.endLife();
+	if (sendGameLogin()) {
+		InteractUser::getInstance().addEventListener(
+		    InteractUser::USER_LOGINMETHODTWORESPONSE, [this](const Event& reply) { onLoginAgain(reply["em_error"]); },
+		    listener_loginRes.life());
 	}
 }
 
 void DataWarehouse::onLoginAgain(const Value& em_error)
 {
-	forgetLoginAgain();
 	if (em_error == EMError::SUCCESS) {
+		listener_loginRes.endLife();
 		HandlerCache::getInstance().doByTag(HandlerCache::RE_CONN_FIGHT);
 		HandlerCache::getInstance().doByTag(HandlerCache::RE_CONN_FIGHT2);
 		WaitingBar::CloseWaiting();
 		return;
 	}
-	WaitingBar::CloseWaiting();
-	InteractUser::getInstance().stopHeartBeat();
-	ConnectModel::getInstance().destroyConnect(SOCKETTYPE_APP);
+	leaveGame();
 	insist(LocaleGlobal::KICK_BY_OUTHER_DEVICE, [this] { ExitGame(); });
-}
-
-void DataWarehouse::forgetLoginAgain()
-{
-	InteractUser::getInstance().removeEventListener(InteractUser::USER_LOGINMETHODTWORESPONSE, listener_loginRes);
-	listener_loginRes.clear();
 }
 
 void DataWarehouse::onConnectFail_Login()
 {
 	insist(LocaleGlobal::ConnectFail, [this] { ReConnenct_login(); });
+	EventManager::getInstance().dispatchEvent({EventManager::ERROR_NETWORk});
 }
 
 void DataWarehouse::ReConnenct_login()
@@ -168,9 +168,7 @@ void DataWarehouse::ReConnenct_login()
 
 void DataWarehouse::gotoLoagin()
 {
-	ConnectModel::getInstance().destroyConnect(SOCKETTYPE_APP);
-	InteractUser::getInstance().stopHeartBeat();
-	forgetLoginAgain();
+	leaveGame();
 	SceneLogin::start();
 }
 
@@ -181,13 +179,13 @@ void DataWarehouse::ExitGame()
 
 void DataWarehouse::accountForbiddenListener()
 {
-	InteractUser& user = InteractUser::getInstance();
-	user.removeEventListener(InteractUser::USER_PUSHBLACKUSERINFO, listener_forbidden);
-	listener_forbidden = user.addEventListener(InteractUser::USER_PUSHBLACKUSERINFO, [](const Event& push) {
+	const auto tell = [](const Event& push) {
 		const std::int64_t end = push["banEndTime"].integer();
 		const std::string until =
 		    end <= 0 ? LocaleGlobal::forbidden_forever : LocaleGlobal::unforbidden_date(Utils::formatTimeYMDHM(end));
 		TipsLayer::show({.title = LocaleGlobal::account_forbiden,
 		                 .text = std::string(LocaleGlobal::account_forbiden) + ":" + until});
-	});
+	};
+	listener_forbidden.endLife();
+	InteractUser::getInstance().addEventListener(InteractUser::USER_PUSHBLACKUSERINFO, tell, listener_forbidden.life());
 }

@@ -6,7 +6,6 @@
 #include "engine/Input.h"
 #include "engine/Log.h"
 #include "engine/Single.h"
-#include "engine/Widget.h"
 
 GuideHandler& GuideHandler::getInstance()
 {
@@ -16,6 +15,10 @@ GuideHandler& GuideHandler::getInstance()
 void GuideHandler::setWidgetTouchEnabled(bool enabled)
 {
 	suspended = !enabled;
+	if (const auto pointedAt = widget.lock()) {
+		engine::log("引导按钮设置");
+		pointedAt->setTouchEnabled(enabled);
+	}
 }
 
 void GuideHandler::addTouchMask()

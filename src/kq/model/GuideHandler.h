@@ -2,7 +2,7 @@
 
 #include "api/EventProtocol.h"
 
-#include "engine/Node.h"
+#include "engine/Widget.h"
 
 #include <memory>
 
@@ -19,6 +19,8 @@ public:
 	static GuideHandler& getInstance();
 
 	bool isInGuide = false;
+	// What the guide points at; none while it looks for that.
+	std::weak_ptr<engine::Widget> widget;
 
 	// A dialog that must be answered first takes the guide out of the way, and gives it back when it closes.
 	void setWidgetTouchEnabled(bool enabled);

@@ -6,7 +6,6 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/Refused.h"
 #include "kq/layer/login/AutomaticLogin.h"
-#include "kq/layer/login/LoginLayer.h"
 #include "kq/model/DataWarehouse.h"
 #include "kq/model/HotConfig.h"
 #include "kq/model/SoundManager.h"
@@ -22,27 +21,12 @@
 
 #include "host/ZKGameDataCache.h"
 
-#include "engine/Single.h"
 #include "engine/Sprite.h"
 
 #include <optional>
 #include <string>
 
 using engine::Value;
-
-namespace {
-
-// While one login scene replaces another, the new one is there before the old one leaves.
-struct Newest {
-	SceneLogin* scene = nullptr;
-};
-
-SceneLogin*& newest()
-{
-	return engine::single<Newest>().scene;
-}
-
-} // namespace
 
 // What the answer to one way of signing in changes, besides the list of servers.
 struct SceneLogin::Reply {
@@ -60,7 +44,9 @@ struct SceneLogin::Reply {
 
 SceneLogin::SceneLogin()
 {
-	newest() = this;
+	DataWarehouse& hub = DataWarehouse::getInstance();
+	hub.sceneLogin = this;
+	hub.accountForbiddenListener();
 	SoundManager::getInstance().playMusic("adenglu");
 	const auto background = engine::make<engine::ColorLayer>(engine::Color{0, 0, 0}, 100);
 	addChild(background);
@@ -82,7 +68,6 @@ SceneLogin::SceneLogin()
 	listenTo({.event = Login::LOGIN_LOGINACCOUNTCENERALRESPONSE, .startsAgain = true});
 	listen(InteractUser::getInstance(), InteractUser::USER_LOGINMETHODTWORESPONSE,
 	       [this](const Event& answer) { UserLoginResponse(answer); });
-	DataWarehouse::getInstance().accountForbiddenListener();
 }
 
 void SceneLogin::start()
@@ -93,10 +78,10 @@ void SceneLogin::start()
 	scene->play();
 }
 
-void SceneLogin::change(int number)
+void SceneLogin::change(SubScreen number)
 {
-	if (newest()) {
-		newest()->ChangeLoginFuncLayer(number);
+	if (SceneLogin* const scene = DataWarehouse::getInstance().sceneLogin) {
+		scene->ChangeLoginFuncLayer(number);
 	}
 }
 
@@ -117,13 +102,11 @@ void SceneLogin::giveUp(std::string_view why)
 
 void SceneLogin::dtor()
 {
-	if (newest() == this) {
-		newest() = nullptr;
-		SoundManager::getInstance().stopMusic();
-	}
 	DataWarehouse& hub = DataWarehouse::getInstance();
+	// Another login scene may have taken its place already.
 	if (hub.sceneLogin == this) {
 		hub.sceneLogin = nullptr;
+		SoundManager::getInstance().stopMusic();
 	}
 }
 
@@ -144,16 +127,16 @@ void SceneLogin::onConnectOk()
 	if (automaticLogin) {
 		automaticLogin->removeFromParent();
 	}
+	constexpr int window = 98;
 	automaticLogin = engine::make<AutomaticLogin>();
-	addChild(automaticLogin);
-	DataWarehouse& hub = DataWarehouse::getInstance();
-	hub.sceneLogin = this;
+	addChild(automaticLogin, window);
 	if (automaticLogin->beforeNews()) {
-		hub.showNotice(this, whileAlive(automaticLogin->life(), [this] { automaticLogin->afterNews(); }));
+		// They go with the sign-in that waits for them.
+		DataWarehouse::getInstance().showNotice(automaticLogin.get(), [this] { automaticLogin->afterNews(); });
 	}
 }
 
-void SceneLogin::ChangeLoginFuncLayer(int number)
+void SceneLogin::ChangeLoginFuncLayer(SubScreen number)
 {
 	if (number == ACCOUNT && automaticLogin && automaticLogin->changeAccount()) {
 		return;
@@ -161,17 +144,8 @@ void SceneLogin::ChangeLoginFuncLayer(int number)
 	if (CurrentLayer) {
 		std::exchange(CurrentLayer, nullptr)->removeFromParent();
 	}
-	switch (number) {
-	case START: {
-		const auto screen = engine::make<LoginLayer>();
-		screen->UpdateLoginSerVice();
-		CurrentLayer = screen;
-		break;
-	}
-	case REGISTER: CurrentLayer = createScreen("RegisterLayer"); break;
-	case ACCOUNT: CurrentLayer = createScreen("SwitchAccountLayer"); break;
-	default: return;
-	}
+	constexpr const char* screens[] = {"LoginLayer", "RegisterLayer", "SwitchAccountLayer"};
+	CurrentLayer = createScreen(screens[number - START]);
 	addChild(CurrentLayer);
 }
 
@@ -214,8 +188,7 @@ void SceneLogin::UserLoginResponse(const Event& answer)
 {
 	WaitingBar::CloseWaiting();
 	if (answer["em_error"] == EMError::BLACK_USER || refused(answer, Refusal::Dialog)) {
-		DataWarehouse::getInstance().reopenLogin();
-		return;
+		return DataWarehouse::getInstance().onLoginRefused();
 	}
 	if (!answer["user"]) {
 		SceneManager::relpaceScene("SceneRole");

@@ -17,9 +17,9 @@ public:
 
 	// A new one at once, whatever runs.
 	static void start();
-	void ChangeLoginFuncLayer(int number);
+	void ChangeLoginFuncLayer(SubScreen number);
 	// On the newest one.
-	static void change(int number);
+	static void change(SubScreen number);
 
 	// The answers of the login server come here, whoever has asked it. Until then the spinner is up.
 	static void await(Sent request);

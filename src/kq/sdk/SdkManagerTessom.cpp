@@ -5,6 +5,7 @@
 #include "kq/layer/login/PlatformLogin.h"
 #include "kq/model/DataWarehouse.h"
 #include "kq/model/HotConfig.h"
+#include "kq/scene/SceneLogin.h"
 #include "kq/util/Time.h"
 #include "vtk/em/EMPackage.h"
 #include "vtk/locale/LocaleGlobal.h"

@@ -23,7 +23,6 @@ struct Globals {
 	bool HIDE_LOG = false;
 	std::string NOTICE_URL;
 
-	bool PUSH_SCENE = false;     // a pushed scene covers another one
 	bool NO_MEMORY_FREE = false; // closing screens keep the caches
 };
 

@@ -3,7 +3,6 @@
 #include "kq/model/BattleChange.h"
 #include "kq/model/TimeManager.h"
 #include "kq/util/Caches.h"
-#include "kq/util/Globals.h"
 
 #include "engine/Director.h"
 #include "engine/Events.h"
@@ -35,6 +34,12 @@ SceneManager& SceneManager::getInstance()
 	return engine::single<SceneManager>();
 }
 
+bool SceneManager::isChanging()
+{
+	const SceneManager& manager = getInstance();
+	return manager.drawn || manager.timer1 || director().changesScene();
+}
+
 void SceneManager::replace(std::string scene, screens::Arguments arguments)
 {
 	if (drawn || timer1) {
@@ -42,7 +47,6 @@ void SceneManager::replace(std::string scene, screens::Arguments arguments)
 		return;
 	}
 	stopWork();
-	globals().PUSH_SCENE = false;
 	director().replaceScene(engine::make<engine::Scene>());
 	drawn = events().listen(engine::afterDraw,
 	                        [this, scene = std::move(scene), arguments = std::move(arguments)](const auto&) {
@@ -64,14 +68,12 @@ void SceneManager::build(const std::string& scene, const screens::Arguments& arg
 
 void SceneManager::push(std::string_view scene, const screens::Arguments& arguments)
 {
-	globals().PUSH_SCENE = true;
 	stopWork();
 	director().pushScene(createScene(scene, arguments));
 }
 
 void SceneManager::popScene()
 {
-	globals().PUSH_SCENE = false;
 	TimeManager::getInstance().startWork();
 	director().popScene();
 }
@@ -79,7 +81,7 @@ void SceneManager::popScene()
 void SceneManager::jumpTo(std::shared_ptr<engine::Scene> scene)
 {
 	getInstance().forgetPending();
-	globals().PUSH_SCENE = false;
+	stopWork();
 	if (director().runningScene()) {
 		director().replaceScene(std::move(scene));
 	} else {

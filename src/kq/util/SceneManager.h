@@ -32,6 +32,9 @@ public:
 	static void jumpTo(std::shared_ptr<engine::Scene> scene);
 	static void jumpTo(std::string_view scene);
 
+	// The old scene has gone or is going, and the next one doesn't stand yet.
+	static bool isChanging();
+
 private:
 	void replace(std::string scene, screens::Arguments arguments);
 	void build(const std::string& scene, const screens::Arguments& arguments);

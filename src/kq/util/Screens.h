@@ -17,7 +17,7 @@
 //	static const ScreenEntry<ChapterChest, int, int> entry("ChapterChest");
 //
 //	// anywhere
-//	openScreen("ChapterChest", 1, 3);
+//	addChild(createScreen("ChapterChest", 1, 3));
 //
 // A name that nobody has registered gives a placeholder that tells it, and a line in the log.
 

@@ -1,8 +1,9 @@
 #include "kq/layer/login/LoginLayer.h"
 
+#include "kq/component/TipCommon.h"
 #include "kq/component/WaitingBar.h"
-#include "kq/layer/login/GameServers.h"
 #include "kq/model/DataWarehouse.h"
+#include "kq/model/GameServers.h"
 #include "kq/model/HotConfig.h"
 #include "kq/model/SoundManager.h"
 #include "kq/scene/SceneLogin.h"
@@ -21,11 +22,12 @@ using engine::Value;
 LoginLayer::LoginLayer() : layout(addLayout("LoginUI_MainNew"))
 {
 	Utils::changeLogo(control("T_logo"));
-	control("words_CurrentServerName").setText("---------------");
-	control("T_words_ServerCondition").setText("-----");
-	control("T_version number").setText(" ");
+	control("ChooseServer").setTextColor(DataWarehouse::ColorOrange);
 	engine::timelines().play("LoginUI_MainNew.json", "Btn_GameStart");
+	onRelease("T_Btn_login", ClickSound::None, [this] { start(); });
 	onRelease("T_Btn_SwitchingAccount", [] { SceneLogin::change(SceneLogin::ACCOUNT); });
+	onRelease("Button_264", [this] { chooseServer(); });
+	UpdateLoginSerVice();
 	showUserInfo();
 }
 
@@ -38,38 +40,24 @@ void LoginLayer::UpdateLoginSerVice()
 {
 	const bool listed = DataWarehouse::getInstance().ServiceInfos.size() > 0;
 	control("Panel_CurrentServer").setVisible(listed);
-	if (listed) {
-		showServer();
+	if (!listed) {
+		return;
 	}
-	onRelease(
-	    "T_Btn_login", [this] { start(); }, ClickSound::None);
+	const Value remembered = GameServers::remembered();
+	const Value server = remembered ? remembered : GameServers::byDefault();
+	control("words_CurrentServerName").setText(server ? GameServers::nameOf(server, "-") : "-------------");
+	GameServers::conditionOf(server).showOn(control("T_words_ServerCondition"));
+	control("T_Image_New").setVisible(GameServers::isNewest(server));
+	control("T_version number").setText(HotConfig::getInstance().values()["version"].text());
 }
 
-void LoginLayer::showServer()
+void LoginLayer::chooseServer()
 {
-	using namespace GameServers;
-	const Value chosen = remembered();
-	const Value server = chosen ? chosen : byDefault();
-	engine::Widget& name = control("words_CurrentServerName");
-	engine::Widget& condition = control("T_words_ServerCondition");
-	if (server) {
-		const auto [text, color] = conditionOf(server);
-		name.setText(nameOf(server, "-"));
-		condition.setText(text);
-		condition.setTextColor(color);
-	} else {
-		name.setText("-------------");
-		condition.setText("----");
-		condition.setTextColor(DataWarehouse::ColorWhite);
-	}
-	name.setTextColor(DataWarehouse::ColorWhite);
-	control("T_Image_New").setVisible(isNewest(server));
-	control("ChooseServer").setTextColor(DataWarehouse::ColorOrange);
-	control("T_version number").setText(HotConfig::getInstance().values()["version"].text());
-	onRelease("Button_264", [this] {
-		setLayerVisible(false);
-		addChild(createScreen("ServicesLayer"));
-	});
+	layout.setVisible(false);
+	addChild(createScreen("ServicesLayer", [this] {
+		UpdateLoginSerVice();
+		layout.setVisible(true);
+	}));
 }
 
 void LoginLayer::start()
@@ -85,19 +73,20 @@ void LoginLayer::start()
 		server = GameServers::byDefault();
 		GameServers::remember(server);
 	}
-	if (const auto refusal = GameServers::refusalOf(server, hub.account_type)) {
-		return hub.showCommonTip(*refusal);
+	if (const char* const refusal = GameServers::refusalOf(server, hub.account_type)) {
+		return showCommonTip(refusal);
 	}
 	enter(server);
 }
 
-void LoginLayer::enter(const Value& chosen)
+void LoginLayer::enter(Value server)
 {
+	if (server["ip"].text().empty() || server["port"].integer() == 0) {
+		server = GameServers::byDefault();
+		GameServers::remember(server);
+	}
 	DataWarehouse& hub = DataWarehouse::getInstance();
-	const bool reachable = !chosen["ip"].text().empty() && chosen["port"];
-	const Value server = reachable ? chosen : GameServers::byDefault();
-	GameServers::remember(server);
-	hub.serverCreateTime = chosen["createTime"];
+	hub.serverCreateTime = server["createTime"];
 	hub.serverName = server["name"].text();
 	hub.SetConnect(SOCKETTYPE_APP, "vel mic", server["ip"].text(), static_cast<int>(server["port"].integer()), false,
 	               [] { DataWarehouse::getInstance().sendGameLogin(); });
@@ -113,7 +102,7 @@ void LoginLayer::showUserInfo()
 	}
 	onRelease("T_Panel_Name", [this] {
 		control("T_Panel_Name").setVisible(false);
-		DataWarehouse::getInstance().showCommonTip(LocaleGlobal::LOGOUT_OK);
+		showCommonTip(LocaleGlobal::LOGOUT_OK);
 		Sdk::MSDK_WGLogout();
 		SceneLogin::change(SceneLogin::ACCOUNT);
 	});

@@ -7,18 +7,14 @@ class LoginLayer : public Layer {
 public:
 	LoginLayer();
 
-	// The list of servers has come, or the player has chosen another one.
-	void UpdateLoginSerVice();
-	// The server list covers it.
-	void setLayerVisible(bool visible) { layout.setVisible(visible); }
-
 private:
 	void dtor() override;
-	void showServer();
+	// The server that the start button leads to.
+	void UpdateLoginSerVice();
+	void chooseServer();
 	void start();
-	void enter(const engine::Value& server);
+	void enter(engine::Value server);
 	void showUserInfo();
-	void pollNickName();
 
 	engine::Widget& layout;
 };

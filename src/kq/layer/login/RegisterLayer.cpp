@@ -17,8 +17,7 @@ RegisterLayer::RegisterLayer()
       password(addEditBox(control("T_reg_passwardContainer"), true)),
       again(addEditBox(control("T_reg_PasswordsConfirm"), true))
 {
-	onRelease(
-	    "T_Btn_ReBack", [] { SceneLogin::change(SceneLogin::START); }, ClickSound::Close);
+	onRelease("T_Btn_ReBack", ClickSound::Close, [] { SceneLogin::change(SceneLogin::START); });
 	onRelease("T_Btn_Otheraccount", [] { SceneLogin::change(SceneLogin::ACCOUNT); });
 	onRelease("T_Btn_register", [this] { regist(); });
 }

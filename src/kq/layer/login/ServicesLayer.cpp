@@ -1,9 +1,8 @@
 #include "kq/layer/login/ServicesLayer.h"
 
 #include "kq/component/Unit.h"
-#include "kq/layer/login/GameServers.h"
-#include "kq/layer/login/LoginLayer.h"
 #include "kq/model/DataWarehouse.h"
+#include "kq/model/GameServers.h"
 #include "kq/util/Screens.h"
 #include "vtk/locale/LocaleGlobal.h"
 #include "vtk/pub/PubDesignGlobal.h"
@@ -17,14 +16,20 @@ namespace {
 
 constexpr int perArea = PubDesignGlobal::SEVSER_PER_AREA;
 
-std::span<const Value> servers()
+// By their places in the list, from 1.
+const Value& servers()
 {
-	return DataWarehouse::getInstance().ServiceInfos.items();
+	return DataWarehouse::getInstance().ServiceInfos;
 }
 
-int lastArea()
+int lastPlace()
 {
-	return (static_cast<int>(servers().size()) + perArea - 1) / perArea;
+	return static_cast<int>(servers().size());
+}
+
+int areaOf(int place)
+{
+	return (place + perArea - 1) / perArea;
 }
 
 struct Area {
@@ -32,51 +37,44 @@ struct Area {
 	int last;
 };
 
-// By the places of its servers in the list.
 Area areaAt(int index)
 {
-	return {perArea * (index - 1) + 1, std::min(perArea * index, static_cast<int>(servers().size()))};
+	return {perArea * (index - 1) + 1, std::min(perArea * index, lastPlace())};
 }
 
 // Where the player was last, else where the newest server is.
 int openingArea()
 {
 	const Value remembered = GameServers::remembered();
-	int area = lastArea();
-	for (int place = 1; place <= std::ssize(servers()); ++place) {
-		const Value& server = servers()[static_cast<std::size_t>(place - 1)];
+	int area = areaOf(lastPlace());
+	for (int place = 1; place <= lastPlace(); ++place) {
+		const Value& server = servers()[place];
 		if (remembered ? server == remembered : GameServers::isNewest(server)) {
-			area = (place + perArea - 1) / perArea;
+			area = areaOf(place);
 		}
 	}
 	return area;
 }
 
-void show(const GameServers::Condition& condition, Widget& text)
-{
-	text.setText(condition.text);
-	text.setTextColor(condition.color);
-}
-
 } // namespace
 
-ServicesLayer::ServicesLayer() : areaIndex(openingArea())
+ServicesLayer::ServicesLayer(std::function<void()> onClose) : onClose(std::move(onClose)), areaIndex(openingArea())
 {
 	addLayout("LoginUI_server_choose");
-	onRelease(
-	    "T_Btn_Back", [this] { Close(); }, ClickSound::Close);
+	onRelease("T_Btn_Back", ClickSound::Close, [this] { Close(); });
 	const Value current = GameServers::remembered();
 	control("T_words_CurrentServerName").setText(current ? GameServers::nameOf(current, " ") : LocaleGlobal::none);
-	show(current ? GameServers::conditionOf(current, false) : GameServers::Condition{},
-	     control("words_CurrentServerCondition"));
+	const auto condition = current ? GameServers::conditionOf(current, false) : GameServers::Condition();
+	condition.showOn(control("words_CurrentServerCondition"));
 	UpdateLeftView();
 	UpdateRightView();
 }
 
+// The newest area first.
 void ServicesLayer::UpdateLeftView()
 {
-	Widget& areas = control<engine::ListView>("T_ScrollView_LargeArea");
-	for (int index = lastArea(); index >= 1; --index) {
+	Widget& areas = control("T_ScrollView_LargeArea");
+	for (int index = areaOf(lastPlace()); index >= 1; --index) {
 		const auto cell = Unit::create("LoginUI_server_Unit", "Panel_UnitLargeArea");
 		const auto [first, last] = areaAt(index);
 		engine::control(*cell, "T_LargerArea_name")
@@ -93,9 +91,6 @@ void ServicesLayer::UpdateLeftView()
 void ServicesLayer::UpdateRightView()
 {
 	const auto [first, last] = areaAt(areaIndex);
-	if (last < first) {
-		return;
-	}
 	control("T_CurrentLargeArea_name")
 	    .setText(std::string(LocaleGlobal::SEVICE) + " " + std::to_string(first) + LocaleGlobal::SEVICEQU + " — " +
 	             std::to_string(last) + LocaleGlobal::SEVICEQU);
@@ -103,7 +98,7 @@ void ServicesLayer::UpdateRightView()
 	details.removeAllChildren();
 	const auto create = [] { return Unit::create("LoginUI_server_Unit", "Panel_Server"); };
 	const auto update = [this, before = first - 1](Widget& cell, int key) {
-		updateUnit(cell, servers()[static_cast<std::size_t>(before + key - 1)]);
+		updateUnit(cell, servers()[before + key]);
 	};
 	scrollViewAsync = std::make_unique<ScrollViewAsync>(details, ListCells(last - first + 1, create, update));
 }
@@ -112,26 +107,18 @@ void ServicesLayer::updateUnit(Widget& cell, const Value& server)
 {
 	engine::control(cell, "T_Server_name").setText(GameServers::nameOf(server, " "));
 	engine::control(cell, "T_Image_New").setVisible(GameServers::isNewest(server));
-	show(GameServers::conditionOf(server), engine::control(cell, "T_ServerCondition"));
-	onRelease(engine::control(cell, "Btn_server"), [this, server] { choose(server); });
-}
-
-// Any server may be chosen; whether it lets the player in shows at the start button.
-void ServicesLayer::choose(const Value& server)
-{
-	GameServers::remember(server);
-	if (auto* screen = dynamic_cast<LoginLayer*>(parent())) {
-		screen->UpdateLoginSerVice();
-	}
-	Close();
+	GameServers::conditionOf(server).showOn(engine::control(cell, "T_ServerCondition"));
+	// Any may be chosen; whether it lets the player in shows at the start button.
+	onRelease(engine::control(cell, "Btn_server"), [this, server] {
+		GameServers::remember(server);
+		Close();
+	});
 }
 
 void ServicesLayer::Close()
 {
-	if (auto* screen = dynamic_cast<LoginLayer*>(parent())) {
-		screen->setLayerVisible(true);
-	}
+	onClose();
 	removeFromParent();
 }
 
-static const ScreenEntry<ServicesLayer> entry("ServicesLayer");
+static const ScreenEntry<ServicesLayer, std::function<void()>> entry("ServicesLayer");

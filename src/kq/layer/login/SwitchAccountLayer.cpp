@@ -34,8 +34,7 @@ void SwitchAccountLayer::addSwitchAccountLayer()
 	engine::EditBox& password = AccountForm::addEditBox(control("T_Lo_passwardconfirmContainer"), true);
 	account.setText(known.account);
 	password.setText(known.password);
-	onRelease(
-	    "T_Btn_ReBack", [] { SceneLogin::change(SceneLogin::START); }, ClickSound::Close);
+	onRelease("T_Btn_ReBack", ClickSound::Close, [] { SceneLogin::change(SceneLogin::START); });
 	onRelease("T_Btn_register", [] { SceneLogin::change(SceneLogin::REGISTER); });
 	onRelease("T_Btn_longin", [&account, &password] { login(account.text(), password.text()); });
 }
@@ -92,8 +91,7 @@ void SwitchAccountLayer::initIOS_TW()
 	const bool isFriend = kind == std::to_string(EMAccount::FACEBOOK) && SocialNetwork::getInstance().isLoggedIn();
 	addLayout(isGuest ? "LoginUI_Facebook" : "LoginUI_FB&Tourists");
 	control("T_Panel_Name").setVisible(false);
-	onRelease(
-	    "T_Btn_ReBack", [] { SceneLogin::change(SceneLogin::START); }, ClickSound::Close);
+	onRelease("T_Btn_ReBack", ClickSound::Close, [] { SceneLogin::change(SceneLogin::START); });
 	onRelease("Button_Facebook", [this, isGuest] {
 		loginFacebook(isGuest ? "create_event,create_note,manage_pages,publish_actions,user_about_me,public_profile"
 		                      : "public_profile, email");
@@ -102,8 +100,8 @@ void SwitchAccountLayer::initIOS_TW()
 		return;
 	}
 	control("Button_VisitoreLogin").setVisible(!isFriend);
-	onRelease(
-	    "Button_VisitoreLogin", [] { SceneLogin::await(InteractLogin::getInstance().loginGuest()); }, ClickSound::None);
+	onRelease("Button_VisitoreLogin", ClickSound::None,
+	          [] { SceneLogin::await(InteractLogin::getInstance().loginGuest()); });
 	control("Button_Cancellation").setVisible(isFriend);
 	onRelease("Button_Cancellation", [this] { signOut(); });
 }

@@ -5,15 +5,12 @@
 NoticeLayer::NoticeLayer(std::function<void()> onClose)
 {
 	addLayout("MainScene_Announcement");
-	onRelease(
-	    "T_Btn_Cancel",
-	    [this, onClose = std::move(onClose)] {
-		    if (onClose) {
-			    onClose();
-		    }
-		    removeFromParent();
-	    },
-	    ClickSound::Close);
+	onRelease("T_Btn_Cancel", ClickSound::Close, [this, onClose = std::move(onClose)] {
+		if (onClose) {
+			onClose();
+		}
+		removeFromParent();
+	});
 }
 
 static const ScreenEntry<NoticeLayer, std::function<void()>> entry("NoticeLayer");

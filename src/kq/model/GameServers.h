@@ -3,8 +3,11 @@
 #include "engine/Geometry.h"
 #include "engine/Value.h"
 
-#include <optional>
 #include <string>
+
+namespace engine {
+class Widget;
+}
 
 // The game servers that the login server has listed, as players see them.
 namespace GameServers {
@@ -29,11 +32,13 @@ std::string nameOf(const engine::Value& server, const char* separator);
 struct Condition {
 	std::string text;
 	engine::Color color;
+
+	void showOn(engine::Widget& label) const;
 };
 Condition conditionOf(const engine::Value& server, bool tellsNewest = true);
 bool isNewest(const engine::Value& server);
 
-// Why an account can't enter; none when it can.
-std::optional<std::string> refusalOf(const engine::Value& server, int account);
+// Why an account can't enter; null when it can.
+const char* refusalOf(const engine::Value& server, int account);
 
 } // namespace GameServers

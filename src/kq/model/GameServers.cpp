@@ -1,10 +1,11 @@
-#include "kq/layer/login/GameServers.h"
+#include "kq/model/GameServers.h"
 
 #include "kq/model/DataWarehouse.h"
 #include "vtk/locale/LocaleGlobal.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
 #include "engine/Text.h"
+#include "engine/Widget.h"
 
 #include <cstdlib>
 
@@ -51,8 +52,17 @@ bool GameServers::isNewest(const Value& server)
 	return server["is_newest"] == 1;
 }
 
+void GameServers::Condition::showOn(engine::Widget& label) const
+{
+	label.setText(text);
+	label.setTextColor(color);
+}
+
 GameServers::Condition GameServers::conditionOf(const Value& server, bool tellsNewest)
 {
+	if (!server) {
+		return {"----", DataWarehouse::ColorWhite};
+	}
 	switch (server["serverStatus"].integer()) {
 	case SERVER_NORMAL:
 		if (server["usercount"].number() >= PubDesignGlobal::LOGINUSERCOUNT) {
@@ -64,11 +74,11 @@ GameServers::Condition GameServers::conditionOf(const Value& server, bool tellsN
 	}
 }
 
-std::optional<std::string> GameServers::refusalOf(const Value& server, int account)
+const char* GameServers::refusalOf(const Value& server, int account)
 {
 	switch (server["serverStatus"].integer()) {
-	case SERVER_NORMAL: return account == ACCOUNT_BLACK ? std::optional(LocaleGlobal::AccountBlack) : std::nullopt;
-	case SERVER_REPAIR: return account == ACCOUNT_WHITE ? std::nullopt : std::optional(LocaleGlobal::ServerRepair);
+	case SERVER_NORMAL: return account == ACCOUNT_BLACK ? LocaleGlobal::AccountBlack : nullptr;
+	case SERVER_REPAIR: return account == ACCOUNT_WHITE ? nullptr : LocaleGlobal::ServerRepair;
 	default: return LocaleGlobal::ServerClosed;
 	}
 }
