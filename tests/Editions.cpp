@@ -20,6 +20,7 @@
 #include "host/Device.h"
 
 #include "engine/Director.h"
+#include "engine/Keyring.h"
 #include "engine/Process.h"
 #include "engine/Single.h"
 
@@ -251,6 +252,17 @@ TEST_F(Editions, AGuestMayBecomeSomebodysFriendAndKeepsThePlayer)
 	EXPECT_TRUE(hasServers());
 	enterGame();
 	EXPECT_NE(text("SceneMain"), player);
+}
+
+TEST_F(Editions, AGuestWhosePasswordIsLostBeginsAnew)
+{
+	arrive(4, "Button_VisitoreLogin");
+	EXPECT_TRUE(hasServers());
+	engine::keyring().setSecrets({});
+	arriveAgain();
+	tap("Button_VisitoreLogin");
+	EXPECT_TRUE(hasServers());
+	EXPECT_EQ(server.asked("loginGuest"), 2);
 }
 
 TEST_F(Editions, ReportsOfThePublishersPlatformCountOnlyAtTheLogin)

@@ -29,13 +29,6 @@ int rememberedKind()
 	return std::atoi(DataWarehouse::getInstance().getLoginInfo().em_account.c_str());
 }
 
-// The server once made an account for a player without one.
-bool hasGuest()
-{
-	const auto [account, password] = DataWarehouse::getInstance().getVisitLoginInfo();
-	return !account.empty() && !password.empty();
-}
-
 Sent loginGuestAgain()
 {
 	DataWarehouse& hub = DataWarehouse::getInstance();

@@ -26,6 +26,12 @@ void PlatformLogin::takeStoreAccount(int channel, const std::string& answer)
 	    InteractLogin::getInstance().loginAccountCeneral(channel, "", "", known["account"], known["pwd"]));
 }
 
+bool PlatformLogin::hasGuest()
+{
+	const auto guest = DataWarehouse::getInstance().getVisitLoginInfo();
+	return !guest.account.empty() && !guest.password.empty();
+}
+
 void PlatformLogin::waitForPlatform()
 {
 	WaitingBar::create();
@@ -66,8 +72,7 @@ void PlatformLogin::cbFacebookLogin(int result)
 		return SceneLogin::giveUp(LocaleGlobal::LOGIN_CANCEL);
 	}
 	InteractLogin& login = InteractLogin::getInstance();
-	const auto [guest, password] = DataWarehouse::getInstance().getVisitLoginInfo();
-	const bool binds = !guest.empty() && !password.empty();
-	SceneLogin::await(binds ? login.bindingAccountFacebook(guest, user, token)
-	                        : login.loginAccountFacebook(user, token));
+	const std::string guest = DataWarehouse::getInstance().getVisitLoginInfo().account;
+	SceneLogin::await(hasGuest() ? login.bindingAccountFacebook(guest, user, token)
+	                             : login.loginAccountFacebook(user, token));
 }

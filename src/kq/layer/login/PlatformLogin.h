@@ -11,6 +11,9 @@ public:
 	static void takeStoreAccount(int channel, const std::string& answer);
 
 protected:
+	// The server has made an account for a player without one, and the phone still knows it.
+	static bool hasGuest();
+
 	// Seconds that somebody else's screen gets.
 	static constexpr int patience = 30;
 	// Such a screen is open. Who leaves it without an answer gets this one back after a while.

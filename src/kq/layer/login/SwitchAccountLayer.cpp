@@ -87,7 +87,7 @@ void SwitchAccountLayer::loginOn(int platform)
 void SwitchAccountLayer::initIOS_TW()
 {
 	const std::string kind = DataWarehouse::getInstance().getLoginInfo().em_account;
-	const bool isGuest = kind == std::to_string(EMAccount::GUEST);
+	const bool isGuest = kind == std::to_string(EMAccount::GUEST) && hasGuest();
 	const bool isFriend = kind == std::to_string(EMAccount::FACEBOOK) && SocialNetwork::getInstance().isLoggedIn();
 	addLayout(isGuest ? "LoginUI_Facebook" : "LoginUI_FB&Tourists");
 	control("T_Panel_Name").setVisible(false);
