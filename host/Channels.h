@@ -16,8 +16,9 @@ public:
 		std::string privateKey;
 		std::string loginCheckAddress;
 	};
-	// Code 2 means signed in; the message then holds the account.
+	// When the player has signed in, the message holds the account.
 	using ActionListener = std::function<void(int code, const std::string& message)>;
+	static constexpr int ready = 0;
 	static constexpr int signedIn = 2;
 
 	class UserPlugin {

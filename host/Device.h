@@ -19,7 +19,7 @@ struct Device {
 	std::string subscriberId = "10101";
 	std::string equipmentId = "10101";
 	bool bridgeAnswers = true;
-	std::string externalStorage;
+	std::string externalStorage; // empty: where the client keeps its own things
 
 	// Counts of unpacked files as they will be polled; the last one stays. -1: all is unpacked.
 	std::deque<int> unpacked{-1};

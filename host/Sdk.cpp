@@ -2,6 +2,7 @@
 
 #include "host/Device.h"
 
+#include "engine/Files.h"
 #include "engine/Single.h"
 #include "engine/Store.h"
 
@@ -47,7 +48,8 @@ int Sdk::getFinishCount()
 
 std::string Sdk::getExternalStorageDirectory()
 {
-	return device().externalStorage;
+	const std::string& storage = device().externalStorage;
+	return storage.empty() ? engine::files().writablePath().string() : storage;
 }
 
 int Sdk::MSDK_WGGetLoginRecord()

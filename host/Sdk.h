@@ -14,7 +14,7 @@ public:
 
 	static int getEMPackage();
 
-	// Starts unpacking and returns at once. The count is -1 once everything is unpacked.
+	// Starts unpacking and returns at once. The count is -1 once nothing more will come.
 	static void obbUnZipFolder(int first, int second);
 	static int getFinishCount();
 	// Without a separator at the end.

@@ -1,4 +1,5 @@
 #include "kq/Start.h"
+#include "kq/util/Trace.h"
 #include "practice/HttpServer.h"
 #include "practice/Server.h"
 #include "tour/Tour.h"
@@ -113,6 +114,7 @@ int play(StartOptions start)
 
 int main(int count, char** arguments)
 {
+	logFatalErrors();
 	const std::optional<Options> options = readOptions(count, arguments);
 	if (!options) {
 		std::fputs(usage, stderr);
@@ -125,5 +127,6 @@ int main(int count, char** arguments)
 	for (const int edition : {EMPackage::TW_IOS_FACEBOOK, EMPackage::CN_ANDROID_YING_YONG_BAO_TALP}) {
 		wentWell &= tour(options->tour, {.edition = edition}, &Tour::showDoors);
 	}
+	wentWell &= tour(options->tour, {.edition = EMPackage::TW_ANDROID_GOOGLEPLAY_FACEBOOK_IAB}, &Tour::showLauncher);
 	return wentWell ? EXIT_SUCCESS : EXIT_FAILURE;
 }

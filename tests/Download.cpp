@@ -5,11 +5,10 @@
 #include "engine/Files.h"
 #include "engine/Json.h"
 #include "engine/Single.h"
-#include "practice/HttpServer.h"
+#include "tests/UpdateServer.h"
 
 #include <archive.h>
 #include <archive_entry.h>
-#include <glib.h>
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -59,7 +58,7 @@ protected:
 	{
 		put("app/res/guide", "old");
 		put("app/res/kept", "kept");
-		put("app/project.manifest", manifest("1", {{"res/guide", "old"}, {"res/kept", "kept"}}));
+		put("app/project.manifest", server.manifest("1", {{"res/guide", "old"}, {"res/kept", "kept"}}));
 	}
 
 	~Updates() override { std::filesystem::remove_all(folder); }
@@ -68,32 +67,6 @@ protected:
 	{
 		std::filesystem::create_directories((folder / name).parent_path());
 		std::ofstream(folder / name, std::ios::binary) << content;
-	}
-
-	std::string manifest(const std::string& version, const std::vector<Entry>& assets)
-	{
-		Value list;
-		for (const auto& [name, content, kind] : assets) {
-			char* sum = g_compute_checksum_for_data(G_CHECKSUM_SHA256, reinterpret_cast<const guchar*>(content.data()),
-			                                        content.size());
-			list.set(name,
-			         Value::record({{"sha256", sum}, {"size", content.size()}, {"archive", name.ends_with("zip")}}));
-			g_free(sum);
-		}
-		return writeJson(Value::record({{"version", version},
-		                                {"versionFile", server.address("/version")},
-		                                {"manifest", server.address("/manifest")},
-		                                {"package", server.address("/files")},
-		                                {"assets", list}}));
-	}
-
-	void offer(const std::string& version, const std::vector<Entry>& assets)
-	{
-		server.answers["/version"] = {R"({"version": ")" + version + R"("})"};
-		server.answers["/manifest"] = {manifest(version, assets)};
-		for (const Entry& asset : assets) {
-			server.answers["/files/" + asset.name] = {asset.content};
-		}
 	}
 
 	// The client starts anew and looks for an update. What it was told, but for the progress of assets.
@@ -130,18 +103,18 @@ protected:
 
 	const std::filesystem::path folder = testing::TempDir() + "updates-" + std::to_string(getpid());
 	Engine running{{.application = folder / "app"}};
-	practice::HttpServer server;
+	UpdateServer server;
 };
 
 } // namespace
 
 TEST_F(Updates, NewFilesTakeTheirPlacesTogetherAndStayForTheNextStart)
 {
-	offer("2", {{"res/guide", "new"},
-	            {"res/kept", "kept"},
-	            {"res/empty", ""},
-	            {"res/关 羽#1", "added"},
-	            {"art.zip", zip({{"res/art/", "", AE_IFDIR}, {"res/art/马", "unpacked"}})}});
+	server.offer("2", {{"res/guide", "new"},
+	                   {"res/kept", "kept"},
+	                   {"res/empty", ""},
+	                   {"res/关 羽#1", "added"},
+	                   {"art.zip", zip({{"res/art/", "", AE_IFDIR}, {"res/art/马", "unpacked"}})}});
 	server.answers["/files/res/%E5%85%B3%20%E7%BE%BD%231"] = {"added"};
 	EXPECT_EQ(update(), Story{"finished"});
 	for (int start = 0; start < 2; ++start) {
@@ -162,7 +135,7 @@ TEST_F(Updates, NewFilesTakeTheirPlacesTogetherAndStayForTheNextStart)
 
 TEST_F(Updates, AnUpdateThatIsNotWholeChangesNothingAndGoesOnLater)
 {
-	offer("2", {{"res/guide", "new"}, {"res/bad", "good"}, {"res/long", "long enough"}});
+	server.offer("2", {{"res/guide", "new"}, {"res/bad", "good"}, {"res/long", "long enough"}});
 	server.answers["/files/res/bad"] = {"evil"};
 	server.answers["/files/res/long"].cutAfter = 5;
 	EXPECT_EQ(update(), (Story{"failed res/bad", "unfinished"}));
@@ -179,18 +152,19 @@ TEST_F(Updates, AnUpdateThatIsNotWholeChangesNothingAndGoesOnLater)
 
 TEST_F(Updates, NothingIsWrittenOutsideTheFolder)
 {
-	const std::vector<Entry> assets[] = {{{"../evil", "evil"}}, {{"/tmp/evil", "evil"}}, {{"res/../../evil", "evil"}}};
+	const std::vector<UpdateServer::Asset> assets[] = {
+	    {{"../evil", "evil"}}, {{"/tmp/evil", "evil"}}, {{"res/../../evil", "evil"}}};
 	for (const auto& each : assets) {
-		offer("2", each);
+		server.offer("2", each);
 		EXPECT_EQ(update(), Story{"not parsed"});
 	}
 	const std::vector<Entry> archives[] = {
 	    {{"../evil", "evil"}}, {{"/tmp/evil", "evil"}}, {{"link", "..", AE_IFLNK}, {"link/evil", "evil"}}};
 	for (const auto& each : archives) {
-		offer("2", {{"a.zip", zip(each)}});
+		server.offer("2", {{"a.zip", zip(each)}});
 		EXPECT_EQ(update(), (Story{"bad archive a.zip", "unfinished"}));
 	}
-	offer("2", {{"a.zip", "no archive"}});
+	server.offer("2", {{"a.zip", "no archive"}});
 	EXPECT_EQ(update(), (Story{"bad archive a.zip", "unfinished"}));
 	for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
 		EXPECT_NE(entry.path().filename(), "evil");
@@ -200,7 +174,7 @@ TEST_F(Updates, NothingIsWrittenOutsideTheFolder)
 TEST_F(Updates, WithoutAManifestThereIsNoUpdate)
 {
 	EXPECT_EQ(update(), Story{"not fetched"});
-	offer("2", {{"res/guide", "new"}});
+	server.offer("2", {{"res/guide", "new"}});
 	server.answers["/manifest"] = {"<html>"};
 	EXPECT_EQ(update(), Story{"not parsed"});
 	put("app/project.manifest", "{");

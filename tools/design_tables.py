@@ -357,7 +357,7 @@ def vip_levels():
             "vip_right": right,
             "vip_rights_desc": [{"description": text} for text in (texts if level else ["充值任意金额即可成为VIP"])
                                 + ([opened[level]] if level in opened else [])],
-            "loading_pics": ["texture/loading/loading_1.jpg", "texture/loading/loading_2.jpg"],
+            "loading_pics": [{"skeleton": f"ui_guochang_{picture}"} for picture in (1, 2, 3)],
         })
     write("vip", vips=rows)
 

@@ -54,7 +54,12 @@ void startStoreAgent()
 	agent->init(StoreAgent::buildSettings());
 	agent->loadAllPlugins();
 	if (auto* user = agent->getUserPlugin()) {
-		user->setActionListener([](int, const std::string&) { engine::log("on user action listener."); });
+		user->setActionListener([](int code, const std::string&) {
+			engine::log("on user action listener.");
+			if (code == StoreAgent::ready) {
+				engine::log("init success: " + std::to_string(code));
+			}
+		});
 	}
 }
 

@@ -7,6 +7,8 @@
 #include "kq/util/Screens.h"
 #include "vtk/locale/LocaleGlobal.h"
 
+#include "host/Device.h"
+
 #include "engine/Clock.h"
 #include "engine/Director.h"
 #include "engine/sample/SampleScene.h"
@@ -67,6 +69,16 @@ bool Tour::showDoors()
 		tap("T_Btn_SwitchingAccount");
 		picture("LoginUI_Facebook");
 	}
+	return wentWell;
+}
+
+bool Tour::showLauncher()
+{
+	// Stays at this count.
+	device().unpacked = {3266};
+	waitFor("LoginUI_Loading");
+	wait(1);
+	picture("SceneLauncher");
 	return wentWell;
 }
 

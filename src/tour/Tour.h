@@ -17,6 +17,8 @@ public:
 	bool walk();
 	// Only where the players of another edition sign in.
 	bool showDoors();
+	// Only how the content of an edition that brings it in a second file is unpacked.
+	bool showLauncher();
 
 private:
 	void complain(const std::string& what) override;

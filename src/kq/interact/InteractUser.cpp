@@ -82,3 +82,9 @@ void InteractUser::pushUpdateServerTime(const Value& time)
 	hub.timeOffset = hub.timeServer - engine::deviceClock().now();
 	TimeManager::getInstance().timeOffset = hub.timeOffset;
 }
+
+void InteractUser::pushUpdateSigns(const Value& time, const Value& sign)
+{
+	isSign = true;
+	AbsInteractUser::pushUpdateSigns(time, sign);
+}

@@ -18,11 +18,15 @@ public:
 	// The record of a game login or of a new role.
 	void updateUser(const engine::Value& record);
 
+	// A new day to sign for: the next loading ends with the page for it.
+	bool isSign = false;
+
 	void stopHeartBeat();
 
 	void loginResponse(const engine::Value& em_error, const engine::Value& record) override;
 	void loginMethodTwoResponse(const engine::Value& em_error, const engine::Value& record) override;
 	void pushUpdateServerTime(const engine::Value& time) override;
+	void pushUpdateSigns(const engine::Value& time, const engine::Value& sign) override;
 
 private:
 	void startHeartBeat();

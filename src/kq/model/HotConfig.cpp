@@ -6,7 +6,6 @@
 
 #include "engine/Files.h"
 #include "engine/Json.h"
-#include "engine/Log.h"
 #include "engine/Single.h"
 
 #include <algorithm>
@@ -61,13 +60,16 @@ HotConfig& HotConfig::getInstance()
 
 HotConfig::HotConfig()
 {
-	std::string mistake;
 	const auto text = engine::files().read(file);
-	const auto decoded = text ? engine::readJson(*text, &mistake) : std::nullopt;
-	if (!decoded) {
-		engine::log(std::string(file) + ": " + mistake);
-	}
-	config = decoded.value_or(Value::record());
+	config = text ? engine::readJson(*text, &wrong).value_or(Value()) : Value();
 	config.set("host", hostOf(config));
 	config.set("virtualBoard", config["virtualBoard"] == "true");
+	if (!text) {
+		wrong = "is missing";
+	} else if (wrong.empty() && !config["host"]) {
+		wrong = "names no login server " + hostName(config).text();
+	}
+	if (!wrong.empty()) {
+		wrong = std::string(file) + ": " + wrong;
+	}
 }

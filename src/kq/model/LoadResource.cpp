@@ -1,7 +1,10 @@
 #include "kq/model/LoadResource.h"
 
+#include "kq/interact/InteractUser.h"
 #include "kq/scene/SceneLoading.h"
 #include "kq/util/Caches.h"
+#include "kq/util/Screens.h"
+#include "vtk/em/EMFuliViewType.h"
 
 #include "host/ZKGameScene.h"
 
@@ -17,6 +20,11 @@ namespace {
 
 constexpr int frames = 100;
 
+LoadingOverlay* overlay()
+{
+	return dynamic_cast<LoadingOverlay*>(director().notificationNode());
+}
+
 } // namespace
 
 LoadResource& LoadResource::getInstance()
@@ -26,18 +34,22 @@ LoadResource& LoadResource::getInstance()
 
 void LoadResource::CreateLoadResource(std::vector<Step> steps, bool withTip, std::function<void()> finished)
 {
-	// A load that is still going on is given up: its steps belong to a scene that has been left.
 	scheduler().cancel(timer);
+	if (frame < frames) {
+		// The steps that are still to do belong to a scene that has been left.
+		lastFuncs.clear();
+	}
 	func = std::move(steps);
 	func.emplace_back([this] { removeNotificationNode(); });
-	lastFunc = std::move(finished);
-	frame = 0;
-	if (withTip) {
-		director().setNotificationNode(engine::make<SceneLoadingWithTip>());
-		director().drawNotificationNode();
-	} else {
-		director().setNotificationNode(engine::make<SceneLoading>());
+	if (finished) {
+		lastFuncs.push_back(std::move(finished));
 	}
+	frame = 0;
+	if (!overlay()) {
+		director().setNotificationNode(withTip ? engine::NodePtr(engine::make<SceneLoadingWithTip>())
+		                                       : engine::make<SceneLoading>());
+	}
+	director().drawNotificationNode();
 	timer = scheduler().every(1.0 / 60, [this] { DoFunc(); });
 }
 
@@ -59,8 +71,8 @@ void LoadResource::DoFunc()
 
 void LoadResource::setLoadingPercent(int percent)
 {
-	if (auto* overlay = dynamic_cast<LoadingOverlay*>(director().notificationNode())) {
-		overlay->UpdateLoadingBar(percent);
+	if (LoadingOverlay* const shown = overlay()) {
+		shown->UpdateLoadingBar(percent);
 		director().drawNotificationNode();
 	}
 }
@@ -77,11 +89,24 @@ void LoadResource::finish()
 	timer = {};
 	director().setNotificationNode(nullptr);
 	releaseCaches();
-	if (const auto finished = std::exchange(lastFunc, nullptr)) {
+	showSign();
+	for (const auto& finished : std::exchange(lastFuncs, {})) {
 		finished();
 	}
 	if (auto* scene = dynamic_cast<ZKGameScene*>(director().runningScene())) {
 		constexpr int beforeAllOthers = -100000;
 		scene->sceneScheduleUpdateWithPriority(beforeAllOthers);
+	}
+}
+
+// The page of the daily sign-in is the first thing that a player sees on a new day.
+void LoadResource::showSign()
+{
+	InteractUser& player = InteractUser::getInstance();
+	if (player.isSign) {
+		if (engine::Scene* const scene = director().runningScene()) {
+			scene->addChild(createScreen("FuliMainLayer", EMFuliViewType::DAILY_SIGN));
+		}
+		player.isSign = false;
 	}
 }

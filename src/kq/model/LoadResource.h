@@ -15,7 +15,7 @@ public:
 	static LoadResource& getInstance();
 
 	// With a tip and a moving picture, or plain as at the start of the client. `finish` is called when the overlay has
-	// gone.
+	// gone. A load that begins while another one goes on drops the rest of its steps and takes over its overlay.
 	void CreateLoadResource(std::vector<Step> steps, bool withTip = true, std::function<void()> finish = nullptr);
 
 private:
@@ -23,9 +23,10 @@ private:
 	void setLoadingPercent(int percent);
 	void removeNotificationNode();
 	void finish();
+	void showSign();
 
 	std::vector<Step> func;
-	std::function<void()> lastFunc;
+	std::vector<std::function<void()>> lastFuncs;
 	engine::Handle timer;
 	int frame = 0;
 };

@@ -1,12 +1,17 @@
 #include "kq/model/Loading.h"
 
 #include "kq/component/TipsWnd.h"
+#include "kq/dm/HeroDM.h"
+#include "kq/model/AssetsManager.h"
 #include "kq/model/BattleChange.h"
 #include "kq/model/DataWarehouse.h"
 #include "kq/model/HotConfig.h"
 #include "kq/model/LoadResource.h"
 #include "kq/model/PubModel.h"
 #include "kq/scene/SceneLogin.h"
+#include "kq/util/Icons.h"
+#include "kq/util/KeyManager.h"
+#include "vtk/locale/LocaleUpdate.h"
 
 #include "engine/Log.h"
 #include "engine/Picture.h"
@@ -17,29 +22,49 @@
 
 namespace {
 
-// Without its design data the game can't start.
-void giveUp(const std::string& mistakes)
+// What the game can't start without is missing. The player gets to read the first mistake, the log has them all.
+using Mistake = std::shared_ptr<std::string>;
+
+void note(const Mistake& first, const std::string& mistake)
 {
-	engine::log(mistakes);
-	TipsWndSingle::show({.text = mistakes, .onOk = [] { DataWarehouse::getInstance().ExitGame(); }});
+	if (!mistake.empty()) {
+		engine::log(mistake);
+		if (first->empty()) {
+			*first = mistake;
+		}
+	}
+}
+
+void registerHeroIcons()
+{
+	for (const auto& hero : PubModel::getInstance().heroes) {
+		AssetsManager::getInstance().registTextures(Utils::getHeroIconName(hero->skeleton.text()));
+	}
+}
+
+void startGame(const Mistake& mistake)
+{
+	if (mistake->empty()) {
+		SceneLogin::start();
+	} else {
+		TipsWndSingle::show({.text = std::string(LocaleUpdate::tip_error_data) + "\n" + *mistake,
+		                     .onOk = [] { DataWarehouse::getInstance().ExitGame(); }});
+	}
 }
 
 } // namespace
 
 void loadGame()
 {
-	HotConfig::getInstance();
-	const auto mistakes = std::make_shared<std::string>();
+	const auto mistake = std::make_shared<std::string>();
+	note(mistake, HotConfig::getInstance().mistake());
 	std::vector<LoadResource::Step> steps;
 	for (const std::string& table : PubModel::tables()) {
-		steps.emplace_back([table, mistakes] {
-			if (const std::string mistake = PubModel::getInstance().load(table); !mistake.empty()) {
-				*mistakes += (mistakes->empty() ? "" : "\n") + mistake;
-			}
-		});
+		steps.emplace_back([table, mistake] { note(mistake, PubModel::getInstance().load(table)); });
 	}
+	steps.emplace_back(registerHeroIcons);
 	steps.emplace_back([] { engine::pictures().addFrames("MainSceneUi20.plist"); });
-	LoadResource::getInstance().CreateLoadResource(
-	    std::move(steps), false, [mistakes] { mistakes->empty() ? SceneLogin::start() : giveUp(*mistakes); });
+	steps.emplace_back([] { KeyManager::getInstance(); });
+	LoadResource::getInstance().CreateLoadResource(std::move(steps), false, [mistake] { startGame(mistake); });
 	BattleChange::getInstance();
 }

@@ -1,9 +1,11 @@
 #include "kq/scene/SceneLoading.h"
 
 #include "kq/dm/TipDM.h"
+#include "kq/dm/VipDM.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/model/HotConfig.h"
 #include "kq/model/PubModel.h"
+#include "kq/util/Activities.h"
 #include "kq/util/Figures.h"
 #include "kq/util/Globals.h"
 #include "kq/util/Labels.h"
@@ -15,9 +17,8 @@
 #include "engine/Random.h"
 #include "engine/Text.h"
 
-#include <algorithm>
 #include <cmath>
-#include <vector>
+#include <string>
 
 using engine::Value;
 
@@ -78,9 +79,20 @@ std::string SceneLoadingWithTip::tip() const
 
 std::string SceneLoadingWithTip::picture() const
 {
-	std::vector<std::string> pictures{"ui_guochang_1"};
-	const std::int64_t last = globals().IS_IN_REVIEW ? 1 : std::ssize(pictures);
-	const std::string& chosen = pictures[static_cast<std::size_t>(engine::dice().whole(1, last) - 1)];
-	engine::log("随机图loading_pic_ske=" + chosen);
-	return chosen;
+	const std::string usual = "ui_guochang_1";
+	Value pictures;
+	if (const auto& user = InteractUser::getInstance().user) {
+		if (const auto vip = PubModel::getInstance().getVip(user->vip)) {
+			pictures = engine::deepCopy(vip->loading_pics);
+		}
+		if (Utils::hasPanelGiving()) {
+			pictures.append(Value::record({{"skeleton", "ui_guochang_qitian"}}));
+		}
+	}
+	const std::int64_t number = globals().IS_IN_REVIEW ? 1 : engine::dice().whole(1, std::ssize(pictures.items()));
+	const std::string& chosen = pictures[number]["skeleton"].text();
+	const std::string& name = chosen.empty() ? usual : chosen;
+	engine::log("随机数radnNum=" + std::to_string(number));
+	engine::log("随机图loading_pic_ske=" + name);
+	return name;
 }

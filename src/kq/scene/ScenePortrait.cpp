@@ -17,9 +17,8 @@ constexpr double fadeTime = 0.5;
 
 } // namespace
 
-ScenePortrait::ScenePortrait() : layer(engine::make<engine::ColorLayer>(engine::Color{0, 0, 0}, 100))
+ScenePortrait::ScenePortrait()
 {
-	addChild(layer);
 	if (const auto logo = show("res/default/portrait.jpg")) {
 		logo->run(sequence(engine::wait(showTime), engine::fadeOut(fadeTime), call([this] { showLogo1Back(); })));
 	} else {
@@ -27,12 +26,12 @@ ScenePortrait::ScenePortrait() : layer(engine::make<engine::ColorLayer>(engine::
 	}
 }
 
-std::shared_ptr<engine::Node> ScenePortrait::show(const char* picture)
+engine::NodePtr ScenePortrait::show(const char* picture)
 {
 	const auto logo = engine::spriteFrom(picture);
 	if (logo) {
 		logo->setPosition({contentSize().width / 2, contentSize().height / 2});
-		layer->addChild(logo);
+		addChild(logo);
 	}
 	return logo;
 }

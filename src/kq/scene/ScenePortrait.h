@@ -11,7 +11,5 @@ private:
 	void dtor() override {}
 	void showLogo1Back();
 	void showLogo2Back();
-	std::shared_ptr<engine::Node> show(const char* picture);
-
-	engine::NodePtr layer;
+	engine::NodePtr show(const char* picture);
 };
