@@ -189,14 +189,14 @@ TEST_F(Launch, WithoutAnAnswerTheGameStartsAsItIs)
 TEST_F(Launch, AnUpdateIsReadFromItsFirstStartOn)
 {
 	put("Manifests/" + package + "/project.manifest", web().manifest("1", {}));
-	tellVersions(EMPlatformChannel::Gavrel_IOS, R"({"minVer": "V 1.0.0"})");
+	tellVersions(EMPlatformChannel::VELMIC, R"({"minVer": "V 1.0.0"})");
 	web().offer("2", {{"src/config/conf_hot.json", config("1.1.1.2")}});
-	start(4);
+	start(12);
 	reachLogin();
 	EXPECT_EQ(version(), "1.1.1.2");
 
 	run();
-	start(4);
+	start(12);
 	reachLogin();
 	EXPECT_EQ(version(), "1.1.1.2");
 }
