@@ -148,7 +148,7 @@ void becomeBackground(Widget& widget, const Value&)
 
 void becomeBoard(Widget& widget, const Value&)
 {
-	static_cast<Panel&>(widget).setBackground(palette::board, 235);
+	static_cast<Panel&>(widget).setBackground(palette::board);
 	static_cast<Panel&>(widget).setRim(true);
 }
 
