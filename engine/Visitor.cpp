@@ -10,6 +10,7 @@
 
 #include <chrono>
 #include <cmath>
+#include <ranges>
 #include <thread>
 
 namespace engine {
@@ -26,6 +27,22 @@ std::string writtenOn(const Widget& widget)
 		}
 	}
 	return text;
+}
+
+// Of several screens that have it, the one that lies above the others.
+Node* findFromTop(Node& root, std::string_view name)
+{
+	for (Node* screen : std::views::reverse(root.drawOrder())) {
+		if (Node* found = screen->find(name)) {
+			return found;
+		}
+	}
+	return root.name == name ? &root : nullptr;
+}
+
+Point middleOf(const Node& node)
+{
+	return node.toWorld() * Point{node.contentSize().width / 2, node.contentSize().height / 2};
 }
 
 } // namespace
@@ -68,9 +85,10 @@ bool Visitor::waitFor(std::string_view name, double seconds)
 
 Node* Visitor::find(std::string_view name)
 {
+	const std::vector<std::string> path = split(name, '/');
 	for (Node* root : director().touchOrder()) {
-		Node* found = root;
-		for (const std::string& part : split(name, '/')) {
+		Node* found = findFromTop(*root, path.front());
+		for (const std::string& part : path | std::views::drop(1)) {
 			found = found ? found->find(part) : nullptr;
 		}
 		if (found) {
@@ -103,10 +121,23 @@ std::string Visitor::text(std::string_view name)
 	return writtenOn(control(name));
 }
 
+const Widget* Visitor::findText(const Node& node, std::string_view text)
+{
+	const auto* widget = dynamic_cast<const Widget*>(&node);
+	if (!node.isVisible() || (widget && widget->text() == text)) {
+		return node.isVisible() ? widget : nullptr;
+	}
+	for (const NodePtr& child : node.children()) {
+		if (const Widget* found = findText(*child, text)) {
+			return found;
+		}
+	}
+	return nullptr;
+}
+
 void Visitor::hold(std::string_view name)
 {
-	const Widget& widget = control(name);
-	finger = widget.toWorld() * Point{widget.contentSize().width / 2, widget.contentSize().height / 2};
+	finger = middleOf(control(name));
 	input().touch(TouchPhase::Began, finger);
 	frames();
 }
@@ -128,6 +159,16 @@ void Visitor::tap(std::string_view name)
 {
 	hold(name);
 	release();
+}
+
+void Visitor::tapText(std::string_view text)
+{
+	for (const Node* root : director().touchOrder()) {
+		if (const Widget* widget = findText(*root, text)) {
+			return tapAt(middleOf(*widget));
+		}
+	}
+	complain("nowhere is written: " + std::string(text));
 }
 
 void Visitor::tapAt(Point point)

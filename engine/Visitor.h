@@ -13,7 +13,8 @@ class Widget;
 // Plays as a person would: finds controls by their names, taps them where they are seen, and looks. For tests, and for
 // the tour that leaves a picture of each screen. Time moves only with its frames.
 //
-// Names are looked for in the running scene and above it; "Panel_Info/T_Text" is the text within that panel.
+// Names are looked for in the running scene and above it, what lies on top first; "Panel_Info/T_Text" is the text
+// within that panel.
 class Visitor {
 public:
 	virtual ~Visitor() = default;
@@ -26,6 +27,8 @@ public:
 
 	// What a finger does. Each ends with a frame, so that what it caused can be seen.
 	void tap(std::string_view name);
+	// Where this is written: in a list all cells have the same names.
+	void tapText(std::string_view text);
 	void tapAt(Point point);
 	void hold(std::string_view name);
 	void move(Point distance);
@@ -47,6 +50,7 @@ protected:
 
 private:
 	Node* find(std::string_view name);
+	static const Widget* findText(const Node& node, std::string_view text);
 
 	Point finger;
 };

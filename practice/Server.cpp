@@ -87,7 +87,9 @@ const PubModel& Server::design() const
 void Server::serve()
 {
 	while (auto client = listener->accept()) {
-		lines.push_back(std::make_unique<Line>(*this, std::move(client)));
+		if (isOn) {
+			lines.push_back(std::make_unique<Line>(*this, std::move(client)));
+		}
 	}
 	for (const auto& line : lines) {
 		if (!isSilent && !line->over()) {
@@ -149,6 +151,14 @@ Player& Server::player(const std::string& account) const
 void Server::refuse(std::string_view request, int code)
 {
 	refusals[messageNamed(request).id] = code;
+}
+
+void Server::setOn(bool on)
+{
+	isOn = on;
+	if (!on) {
+		cutLines();
+	}
 }
 
 void Server::cutLines(std::size_t afterBytes)

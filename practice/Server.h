@@ -55,6 +55,8 @@ public:
 	void refuse(std::string_view request, int code);
 	// Everything that comes stays unread until it is no longer silent.
 	void setSilent(bool silent) { isSilent = silent; }
+	// While it is off, nobody gets in; who was there is cut off.
+	void setOn(bool on);
 	// Everybody is cut off, or will be in the middle of what is sent next.
 	void cutLines(std::size_t afterBytes = 0);
 	// To everybody who plays.
@@ -64,6 +66,8 @@ public:
 	void endActivity(int activityId);
 	// How often this has been asked.
 	int asked(std::string_view request) const;
+	// The ports of those on the list of servers that run elsewhere.
+	std::map<int, int> elsewhere;
 
 private:
 	void serve();
@@ -78,6 +82,7 @@ private:
 	std::vector<engine::Value> runningActivities;
 	int ahead = 0;
 	bool isSilent = false;
+	bool isOn = true;
 };
 
 } // namespace practice

@@ -71,12 +71,13 @@ Value serverList(const Server& server)
 	for (const ServerEntry& entry : entries) {
 		const int index = static_cast<int>(list.size()) + 1;
 		const bool isNewest = index == std::ssize(entries);
+		const auto elsewhere = server.elsewhere.find(entry.server_id);
 		list.append(Value::record({
 		    {"server_id", entry.server_id},
 		    {"server_index", index},
 		    {"name", entry.name},
 		    {"ip", server.address},
-		    {"port", server.port()},
+		    {"port", elsewhere == server.elsewhere.end() ? server.port() : elsewhere->second},
 		    {"serverStatus", entry.serverStatus},
 		    {"usercount", entry.usercount},
 		    {"is_newest", isNewest ? 1 : 0},

@@ -6,7 +6,10 @@
 
 using engine::director;
 
-Play::Play(int edition) : Screen({.application = "app"}), edition(edition) {}
+Play::Play(int edition, std::filesystem::path folder)
+    : Screen({.application = "app", .writable = std::move(folder)}), edition(edition)
+{
+}
 
 void Play::start()
 {
@@ -43,6 +46,43 @@ void Play::play(const std::string& account)
 	enterGame();
 }
 
+void Play::goOn(const std::string& account)
+{
+	constexpr int patience = 60;
+	for (int steps = 0; steps < patience && !isInCity(); ++steps) {
+		if (!question().empty()) {
+			agree();
+		} else if (exists("MainScene_Announcement")) {
+			tap("T_Btn_Cancel");
+		} else if (exists("T_Btn_longin")) {
+			signIn(account);
+		} else if (exists("Panel_CurrentServer") && shown("Panel_CurrentServer")) {
+			tap("T_Btn_login");
+		}
+		wait(1);
+	}
+	EXPECT_TRUE(isInCity());
+}
+
+bool Play::isInCity()
+{
+	return exists("SceneMain") && !exists("LoadingUIQuick") && question().empty();
+}
+
+void Play::show(const engine::NodePtr& screen)
+{
+	constexpr int window = 98;
+	director().runningScene()->addChild(screen, window);
+}
+
+void Play::pass(double seconds)
+{
+	constexpr double step = 0.1;
+	for (double passed = 0; passed < seconds - step / 2; passed += step) {
+		running.frame(step);
+	}
+}
+
 std::string Play::toast()
 {
 	return exists("T_Tips") ? text("T_Tips") : "";
@@ -51,4 +91,10 @@ std::string Play::toast()
 std::string Play::question()
 {
 	return exists("Panel_TextBox/T_Text") ? text("Panel_TextBox/T_Text") : "";
+}
+
+void Play::agree()
+{
+	tap("T_Btn_Commit");
+	wait(0.2);
 }

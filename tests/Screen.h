@@ -12,8 +12,8 @@
 #include <vector>
 
 // A client without a window that a test plays. A control that is missing fails the test.
-class Screen : public testing::Test, protected engine::Visitor {
-protected:
+class Screen : public testing::Test, public engine::Visitor {
+public:
 	explicit Screen(engine::Engine::Settings settings = {});
 
 	// What was logged since the last time.

@@ -1,0 +1,326 @@
+#include "tests/Play.h"
+
+#include "kq/component/ScrollViewAsync.h"
+#include "kq/component/TipCommon.h"
+#include "kq/component/TipsWnd.h"
+#include "kq/component/WaitingBar.h"
+#include "kq/model/DataWarehouse.h"
+#include "kq/model/GuideHandler.h"
+#include "kq/util/EventManager.h"
+#include "kq/util/SceneManager.h"
+
+#include "host/ZKGameScene.h"
+
+#include "engine/Controls.h"
+#include "engine/Director.h"
+#include "engine/Files.h"
+
+#include <map>
+
+using engine::director;
+using engine::make;
+
+namespace {
+
+// What lies over screens for a while.
+class Dialogs : public Play {
+public:
+	Dialogs() { engine::files().addSearchPath("res"); }
+
+	// A function that writes down that it was called.
+	std::function<void()> note(const std::string& name)
+	{
+		return [this, name] { noted += name + " "; };
+	}
+
+	std::string takeNotes() { return std::exchange(noted, ""); }
+
+	// Long enough for a dialog to come or go.
+	void moment() { wait(0.15); }
+
+	std::string noted;
+};
+
+} // namespace
+
+TEST_F(Dialogs, AreAnsweredOnceAndMayAskTheNextQuestion)
+{
+	TipsLayer::show({.title = "one", .text = "first?", .onOk = [this] {
+		                 note("ok")();
+		                 TipsLayer::show({.text = "second?", .onOk = note("also ok"), .onCancel = note("no")});
+	                 }});
+	moment();
+	EXPECT_EQ(text("T_Title"), "one");
+	EXPECT_FALSE(shown("Panel_Treasure"));
+	tap("T_Btn_Commit");
+	tap("T_Btn_Commit");
+	tap("T_Btn_Cancel");
+	EXPECT_EQ(takeNotes(), "") << "the dialog shrinks away first";
+	moment();
+	EXPECT_EQ(takeNotes(), "ok ");
+	EXPECT_EQ(question(), "second?");
+	tap("T_Btn_Cancel");
+	moment();
+	EXPECT_EQ(takeNotes(), "no ");
+	EXPECT_EQ(question(), "");
+}
+
+TEST_F(Dialogs, OfOneKindTakeEachOthersPlace)
+{
+	WaitingBar::create();
+	TipsLayer::show({.text = "old", .onOk = note("old ok"), .onCancel = note("old no")});
+	EXPECT_FALSE(WaitingBar::isUp());
+	TipsLayer::show({.text = "new", .onOk = note("ok"), .onCancel = note("no")});
+	moment();
+	EXPECT_EQ(question(), "new");
+	tap("T_Btn_Commit");
+	TipsLayer::show({.text = "newest", .onCancel = note("no")});
+	moment();
+	EXPECT_EQ(takeNotes(), "") << "who is replaced has nothing more to say";
+	tap("T_Btn_Cancel");
+	TipsLayer::show({.text = "last"});
+	moment();
+	EXPECT_EQ(takeNotes(), "no ") << "but a no stands";
+	agree();
+	EXPECT_EQ(question(), "");
+}
+
+TEST_F(Dialogs, EachKindSaysWhatItIsAbout)
+{
+	const auto parent = make<engine::Layer>();
+	scene->addChild(parent);
+	TipsWndSingle::show({.parent = parent.get(), .text = "take note", .onOk = note("noted")});
+	moment();
+	EXPECT_EQ(question(), "take note");
+	EXPECT_EQ(parent->children().front()->z(), 100);
+	agree();
+
+	TipsBuyWnd::show({.title = "buy", .text = "so much?", .amount = "50", .onOk = note("spent")});
+	moment();
+	EXPECT_EQ(text("T_Text_Number"), "50");
+	EXPECT_EQ(scene->childByTag(1000)->z(), 1000);
+	agree();
+
+	TipBuyMoneyWnd::show({.text = "ten more", .amount = "200", .onOk = note("bought")});
+	moment();
+	EXPECT_EQ(text("T_Title"), "购买") << "its own";
+	EXPECT_EQ(text("T_Text_Content") + text("T_Text_Money"), "ten more200");
+	tap("Btn_Buy");
+	moment();
+	EXPECT_EQ(takeNotes(), "noted spent bought ");
+
+	TipsLayer::show({.text = "7", .showNumberPanel = true});
+	EXPECT_TRUE(shown("Panel_Treasure"));
+	EXPECT_EQ(text("Panel_Treasure/T_Text_Number"), "7");
+	EXPECT_FALSE(shown("Panel_TextBox/T_Text"));
+}
+
+TEST_F(Dialogs, WaitForTheSceneThatIsOnItsWay)
+{
+	SceneManager::relpaceScene("SceneFight");
+	TipsLayer::show({.text = "now?"});
+	frames();
+	TipsWndSingle::show({.text = "and now?"});
+	wait(0.3);
+	EXPECT_TRUE(exists("SceneFight"));
+	EXPECT_EQ(question(), "and now?");
+	agree();
+	EXPECT_EQ(question(), "now?");
+}
+
+TEST_F(Dialogs, SomeMustBeAnsweredBeforeTheGuideGoesOn)
+{
+	const auto button = make<engine::Button>("", engine::Size{100, 50});
+	button->name = "guided";
+	button->setPosition({100, 100});
+	button->onClick(note("guided"));
+	scene->addChild(button);
+	GuideHandler& guide = GuideHandler::getInstance();
+	guide.addTouchMask();
+	guide.addTouchMask();
+	tap("guided");
+	EXPECT_EQ(takeNotes(), "");
+
+	guide.widget = button;
+	TipsLayer::show({.text = "first", .onOk = note("ok"), .beforeGuide = true});
+	moment();
+	EXPECT_FALSE(button->isTouchEnabled());
+	agree();
+	EXPECT_EQ(takeNotes(), "ok ");
+	EXPECT_TRUE(button->isTouchEnabled());
+
+	tap("guided");
+	EXPECT_EQ(takeNotes(), "") << "the mask is still there";
+	guide.removeTouchMask();
+	guide.removeTouchMask();
+	tap("guided");
+	EXPECT_EQ(takeNotes(), "guided ");
+
+	guide.addTouchMask();
+	SceneManager::relpaceScene("SceneFight");
+	wait(0.1);
+	guide.addTouchMask();
+	EXPECT_TRUE(exists("NewbieGuideUI_Shade")) << "a new one on the new scene";
+}
+
+TEST_F(Dialogs, LinesRiseSideBySideAndGo)
+{
+	showCommonTip("one");
+	const double start = control("T_Panel_Tips").position().y;
+	wait(0.3);
+	EXPECT_NEAR(control("T_Panel_Tips").position().y, start + 40, 0.01);
+	showCommonTip("two");
+	EXPECT_EQ(toast(), "two");
+	wait(0.58);
+	EXPECT_EQ(scene->children().size(), 2);
+	wait(0.05);
+	EXPECT_EQ(scene->children().size(), 1) << "each has its 0.9 seconds";
+	EXPECT_EQ(toast(), "two");
+	wait(0.3);
+	EXPECT_EQ(toast(), "");
+}
+
+TEST_F(Dialogs, TheScreenChangesWhileItIsDark)
+{
+	EventManager::getInstance().addEventListener(EventManager::LAYER_TRANSITION_END, note("clear"));
+	showTransitionFade([this] {
+		note("dark")();
+		EXPECT_NEAR(scene->children().back()->opacity(), 255, 0.01);
+	});
+	wait(0.08);
+	EXPECT_EQ(noted, "");
+	wait(0.04);
+	EXPECT_EQ(noted, "dark ");
+	wait(0.12);
+	EXPECT_EQ(noted, "dark clear ");
+	EXPECT_TRUE(scene->children().empty());
+}
+
+TEST_F(Dialogs, TheSpinnerIsPatientUntilThePlayerTaps)
+{
+	const auto isTurning = [this] { return shown("Circle1") && control("Panel_Shade").opacity() == 100; };
+	WaitingBar::create();
+	const engine::Node* const first = scene->childByTag(10);
+	WaitingBar::create(make<engine::Layer>().get());
+	EXPECT_EQ(scene->childByTag(10), first) << "there is one";
+	frames(45);
+	EXPECT_FALSE(isTurning());
+	frames();
+	EXPECT_TRUE(isTurning());
+	WaitingBar::CloseWaiting();
+	WaitingBar::CloseWaiting();
+	EXPECT_FALSE(WaitingBar::isUp());
+
+	const auto screen = make<engine::Layer>();
+	scene->addChild(screen);
+	WaitingBar::create(screen.get());
+	frames(3);
+	EXPECT_FALSE(isTurning());
+	tapAt(director().centre());
+	EXPECT_TRUE(isTurning());
+	screen->removeFromParent();
+	EXPECT_FALSE(WaitingBar::isUp());
+}
+
+TEST_F(Dialogs, ALoadingBarFollowsTheSceneThatLoads)
+{
+	const auto fight = ZKGameScene::create();
+	DataWarehouse& hub = DataWarehouse::getInstance();
+	hub.showLoading(*fight);
+	fight->setLoadingPercent(40);
+	EXPECT_EQ(control("T_loading_ProgressBar").percent(), 40);
+	hub.removeLoading();
+	fight->setLoadingPercent(60);
+	EXPECT_FALSE(exists("T_loading_ProgressBar"));
+}
+
+TEST_F(Dialogs, ControlsAreKnownByTheirKeysAsLongAsTheyAreThere)
+{
+	DataWarehouse& hub = DataWarehouse::getInstance();
+	const auto old = make<engine::Button>();
+	auto button = make<engine::Button>();
+	hub.registWiget(*old, "MainScene+btnHero");
+	hub.registWiget(*button, "MainScene+btnHero");
+	EXPECT_EQ(hub.findWiget("MainScene+btnHero"), button.get());
+	button = nullptr;
+	EXPECT_EQ(hub.findWiget("MainScene+btnHero"), nullptr);
+	hub.registWiget(*old, "MainScene+btnRole");
+	hub.unRegistAllWigets();
+	EXPECT_EQ(hub.findWiget("MainScene+btnRole"), nullptr);
+}
+
+namespace {
+
+// Lists whose cells tell when they were filled.
+class LongLists : public Screen {
+public:
+	ListCells cells(int count)
+	{
+		return {count,
+		        [] {
+			        return make<engine::Button>("", engine::Size{100, 50});
+		        },
+		        [this](engine::Widget&, int key) { filled += std::to_string(key); }};
+	}
+
+	template <class View>
+	std::shared_ptr<View> add(engine::Size size)
+	{
+		const auto view = make<View>();
+		view->setContentSize(size);
+		scene->addChild(view);
+		return view;
+	}
+
+	std::string filled;
+};
+
+} // namespace
+
+TEST_F(LongLists, AGridGetsOneCellInEachFrame)
+{
+	const auto view = add<engine::ScrollView>({300, 100});
+	int done = 0;
+	ScrollViewAsync grid(*view, cells(5), 2, {}, [&done] { ++done; });
+	EXPECT_EQ(view->innerSize(), (engine::Size{300, 160}));
+	EXPECT_TRUE(view->children().empty());
+	frames(3);
+	EXPECT_EQ(filled, "123");
+	frames(2);
+	EXPECT_EQ(filled, "12345");
+	EXPECT_EQ(done, 0);
+	frames(5);
+	EXPECT_EQ(done, 1);
+	EXPECT_EQ(grid.getPos(1), (engine::Point{0, 110}));
+	EXPECT_EQ(grid.getPos(2), (engine::Point{100, 110}));
+	EXPECT_EQ(grid.getPos(5), (engine::Point{0, 10}));
+
+	grid.deleteUnitByIndex(2);
+	EXPECT_EQ(grid.keyOf(2), 3);
+	EXPECT_EQ(grid.unit(3)->position(), (engine::Point{100, 110}));
+	EXPECT_EQ(grid.keyOf(5), 0);
+	grid.updateUnitByKey(4, [this](engine::Widget&, int) { filled += "x"; });
+	EXPECT_EQ(filled, "12345x");
+}
+
+TEST_F(LongLists, HaveRoomAroundTheirCells)
+{
+	const auto view = add<engine::ScrollView>({300, 100});
+	const ScrollViewAsync grid(*view, cells(4), 3, {.marginX = 30, .marginY = 3, .spaceX = 15, .spaceY = 5});
+	EXPECT_EQ(view->innerSize(), (engine::Size{390, 121}));
+}
+
+TEST_F(LongLists, StopWhereTheyAreWhenTheirScreenGoes)
+{
+	const auto view = add<engine::ScrollView>({300, 100});
+	const auto list = add<engine::ListView>({100, 300});
+	auto grid = std::make_unique<ScrollViewAsync>(*view, cells(10));
+	auto rows = std::make_unique<ListViewAsync>(*list, cells(10), [this] { filled += "!"; });
+	frames(3);
+	EXPECT_EQ(filled, "112233");
+	grid.reset();
+	frames(10);
+	EXPECT_EQ(view->children().size(), 3);
+	EXPECT_EQ(list->children().size(), 10);
+	EXPECT_EQ(filled, "11223345678910!");
+}

@@ -1,0 +1,260 @@
+#include "tests/Play.h"
+
+#include "kq/interact/InteractUser.h"
+#include "kq/model/DataWarehouse.h"
+#include "vtk/em/EMError.h"
+#include "vtk/locale/LocaleEMError.h"
+#include "vtk/locale/LocaleGlobal.h"
+
+#include "engine/Clock.h"
+#include "engine/Keyring.h"
+
+#include <unistd.h>
+
+namespace {
+
+// From the first picture to the city gate.
+class RoadIn : public Play {
+protected:
+	void chooseServer(const std::string& area, const std::string& name)
+	{
+		waitFor("Button_264");
+		tap("Button_264");
+		tapText(area);
+		frames(12);
+		tapText(name);
+	}
+};
+
+} // namespace
+
+TEST_F(RoadIn, ANewPlayerStartsWithAnAccountAndTheNewestServer)
+{
+	start();
+	waitFor("LoadingUI");
+	waitFor("MainScene_Announcement");
+	EXPECT_FALSE(shown("Panel_CurrentServer"));
+	tap("T_Btn_Cancel");
+	signIn("liubei");
+	EXPECT_TRUE(shown("Panel_CurrentServer"));
+	EXPECT_EQ(text("words_CurrentServerName"), "25区-三国归晋");
+	EXPECT_EQ(text("T_words_ServerCondition"), LocaleGlobal::HOT);
+	EXPECT_TRUE(shown("T_Image_New"));
+	EXPECT_EQ(DataWarehouse::getInstance().getLoginInfo().serverId, "");
+
+	enterGame();
+	EXPECT_EQ(text("SceneMain"), "SceneMain  " + server.player("liubei").name + " Lv.1");
+	EXPECT_EQ(DataWarehouse::getInstance().getLoginInfo().serverId, "127");
+	wait(11);
+	EXPECT_TRUE(isInCity());
+	EXPECT_EQ(server.asked("syncStatus"), 1);
+	for (const std::string& line : logged()) {
+		EXPECT_EQ(line.find("secret"), std::string::npos) << line;
+	}
+}
+
+TEST_F(RoadIn, WhoHasNoLordYetCreatesOne)
+{
+	reachLogin();
+	signIn("newcomer");
+	tap("T_Btn_login");
+	waitFor("SceneRole");
+}
+
+TEST_F(RoadIn, ARefusedPlayerIsToldWhyAndTriesAgain)
+{
+	server.accounts.create("liubei", "taoyuan");
+	reachLogin();
+	signIn("liubei", "wrong");
+	EXPECT_EQ(question(), LocaleEMError::label(EMError::ACCOUNT_PWD_FAILED));
+	EXPECT_EQ(DataWarehouse::getInstance().getLoginInfo().account, "");
+	agree();
+	signIn("liubei", "taoyuan");
+	enterGame();
+}
+
+namespace {
+
+struct Choice {
+	const char* account;
+	const char* area;
+	const char* server;
+	const char* condition;
+	const char* refusal; // null for those who come in
+};
+
+std::ostream& operator<<(std::ostream& out, const Choice& choice)
+{
+	return out << choice.account << " " << choice.server;
+}
+
+class EveryServer : public RoadIn, public testing::WithParamInterface<Choice> {};
+
+constexpr const char* oldest = "1区——10区";
+constexpr const char* middle = "11区——20区";
+
+} // namespace
+
+TEST_P(EveryServer, ShowsItsConditionAndAdmitsWhomItMay)
+{
+	const auto& [account, area, name, condition, refusal] = GetParam();
+	reachLogin();
+	signIn(account);
+	chooseServer(area, name);
+	const std::string shownName = text("words_CurrentServerName");
+	EXPECT_EQ(shownName.substr(shownName.find('-') + 1), std::string(name).substr(std::string(name).find(' ') + 1));
+	EXPECT_EQ(text("T_words_ServerCondition"), condition);
+	EXPECT_FALSE(shown("T_Image_New"));
+	tap("T_Btn_login");
+	if (refusal) {
+		EXPECT_EQ(toast(), refusal);
+		wait(3);
+		EXPECT_EQ(server.asked("loginMethodTwo"), 0);
+	} else {
+		waitFor("SceneMain");
+	}
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    All, EveryServer,
+    testing::Values(Choice{"liubei", middle, "14区 火烧赤壁", LocaleGlobal::FULL, nullptr},
+                    Choice{"liubei", middle, "15区 华容义释", LocaleGlobal::LOW, nullptr},
+                    Choice{"liubei", oldest, "3区 三英战吕", LocaleGlobal::SERVERCLOSE, LocaleGlobal::ServerClosed},
+                    Choice{"liubei", oldest, "6区 千里单骑", LocaleGlobal::MAINTENANCE, LocaleGlobal::ServerRepair},
+                    Choice{"white", oldest, "3区 三英战吕", LocaleGlobal::SERVERCLOSE, LocaleGlobal::ServerClosed},
+                    Choice{"white", oldest, "6区 千里单骑", LocaleGlobal::MAINTENANCE, nullptr},
+                    Choice{"black", oldest, "1区 桃园结义", LocaleGlobal::FULL, LocaleGlobal::AccountBlack}));
+
+TEST_F(RoadIn, TheServerListOpensWhereThePlayerWasLast)
+{
+	reachLogin();
+	signIn("liubei");
+	tap("Button_264");
+	EXPECT_EQ(text("T_words_CurrentServerName"), LocaleGlobal::none);
+	EXPECT_EQ(text("T_CurrentLargeArea_name"), "服务器 21区 — 25区");
+	EXPECT_FALSE(shown("T_Btn_login"));
+	tap("T_Btn_Back");
+	EXPECT_TRUE(shown("T_Btn_login"));
+
+	chooseServer(middle, "13区 苦肉之计");
+	tap("Button_264");
+	EXPECT_EQ(text("T_words_CurrentServerName"), "13区 苦肉之计");
+	EXPECT_EQ(text("T_CurrentLargeArea_name"), "服务器 11区 — 20区");
+}
+
+TEST_F(RoadIn, AfterARefusedLoginAnotherServerHearsOfThePlayerOnce)
+{
+	practice::Server other;
+	server.elsewhere[114] = other.port();
+	reachLogin();
+	signIn("liubei");
+	server.refuse("loginMethodTwo", EMError::FAILED);
+	tap("T_Btn_login");
+	waitFor("T_Btn_Commit");
+	EXPECT_EQ(question(), LocaleEMError::label(EMError::FAILED));
+	agree();
+	chooseServer(middle, "13区 苦肉之计");
+	enterGame();
+	EXPECT_EQ(server.asked("loginMethodTwo"), 1);
+	EXPECT_EQ(other.asked("loginMethodTwo"), 1);
+	EXPECT_EQ(other.player("liubei").server_id, 114);
+}
+
+TEST_F(RoadIn, AfterARefusedLoginAnotherAccountMaySignIn)
+{
+	reachLogin();
+	signIn("liubei");
+	server.refuse("loginMethodTwo", EMError::FAILED);
+	tap("T_Btn_login");
+	waitFor("T_Btn_Commit");
+	agree();
+	tap("T_Btn_SwitchingAccount");
+	signIn("guanyu");
+	enterGame();
+	EXPECT_TRUE(server.player("guanyu").online());
+}
+
+namespace {
+
+struct Sending {
+	const char* button;
+	const char* request;
+};
+
+} // namespace
+
+TEST_F(RoadIn, ASecondTapSendsNothing)
+{
+	reachLogin();
+	waitFor("T_Btn_longin");
+	type("T_Lo_accountContainer", "liubei");
+	type("T_Lo_passwardconfirmContainer", "secret");
+	const auto tapTwice = [this](const Sending& sending) {
+		server.setSilent(true);
+		tap(sending.button);
+		wait(0.3);
+		tap(sending.button);
+		server.setSilent(false);
+		wait(0.3);
+		EXPECT_EQ(server.asked(sending.request), 1) << sending.request;
+	};
+	tapTwice({"T_Btn_longin", "loginAccount"});
+	tap("T_Btn_SwitchingAccount");
+	tap("T_Btn_register");
+	type("T_reg_accountContainer", "guanyu");
+	type("T_reg_passwardContainer", "secret");
+	type("T_reg_PasswordsConfirm", "secret");
+	tapTwice({"T_Btn_register", "regist"});
+	tapTwice({"T_Btn_login", "loginMethodTwo"});
+}
+
+TEST_F(RoadIn, ABannedPlayerLearnsUntilWhen)
+{
+	engine::deviceClock().setZone(0);
+	reachLogin();
+	signIn("banned");
+	const std::string limited = std::string(LocaleGlobal::account_forbiden) + ":";
+	EXPECT_EQ(question(), limited + LocaleGlobal::forbidden_forever);
+	agree();
+	EXPECT_EQ(question(), "");
+	goOn();
+	constexpr int end = 1425718800;
+	server.push("pushBlackUserInfo", {end});
+	wait(0.2);
+	EXPECT_EQ(question(), limited + LocaleGlobal::unforbidden_date("2015年3月7日9时0分"));
+}
+
+namespace {
+
+// One run of the client, from its start to its end.
+class OneRun : public Play {
+public:
+	explicit OneRun(const std::filesystem::path& folder, const engine::Keyring::Secrets& secrets = {}) : Play(2, folder)
+	{
+		engine::keyring().setSecrets(secrets);
+	}
+	void TestBody() override {}
+};
+
+} // namespace
+
+TEST(RoadInAgain, AccountServerAndPasswordAreRemembered)
+{
+	const std::filesystem::path folder = testing::TempDir() + "road-in-" + std::to_string(getpid());
+	engine::Keyring::Secrets secrets;
+	{
+		OneRun first(folder);
+		first.play("liubei");
+		secrets = engine::keyring().secrets();
+	}
+	{
+		OneRun next(folder, secrets);
+		next.server.accounts.create("liubei", "secret");
+		next.reachLogin();
+		next.wait(2);
+		EXPECT_EQ(next.text("words_CurrentServerName"), "25区-三国归晋");
+		next.enterGame();
+		EXPECT_TRUE(next.server.player("liubei").online());
+	}
+	std::filesystem::remove_all(folder);
+}
