@@ -4,7 +4,6 @@
 #include "kq/Start.h"
 #include "kq/component/WaitingBar.h"
 #include "kq/model/DataWarehouse.h"
-#include "kq/model/Loading.h"
 #include "kq/scene/SceneLogin.h"
 #include "kq/sdk/SdkManager.h"
 #include "kq/util/Time.h"
@@ -38,7 +37,6 @@ protected:
 	void arrive(int number, std::string_view door = "")
 	{
 		startGame({number, server.address, server.port(), check.address("/check")});
-		loadGame();
 		waitFor("LoginUI_MainNew");
 		closeNews();
 		if (!door.empty()) {

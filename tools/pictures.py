@@ -85,6 +85,9 @@ def main():
             "-strokewidth", "5", "-draw", "roundrectangle 20,15 400,195 14,14", "-strokewidth", "1.5",
             "-draw", "roundrectangle 30,25 390,185 8,8"]
     save("texture/Logo/morv.png", *seal, *text("三 国", 112, PAPER, 0, 2))
+    # Some stores sell the game under a name of their own.
+    for name in ("talp", "quen", "bodri", "lisk", "pum", "derv", "fenk"):
+        save(f"texture/Logo/{name}.png", *seal, *text("三 国", 96, PAPER, 0, -16), *text(name.upper(), 26, PAPER, 0, 62))
 
     ring = ["-size", "80x80", "xc:none", "-fill", "none", "-stroke", "rgb(116,160,126)", "-strokewidth", "15",
             "-draw", "circle 40,40 40,14", "-stroke", "rgb(176,208,178)", "-strokewidth", "3", 

@@ -3,7 +3,6 @@
 #include "kq/component/TipCommon.h"
 #include "kq/component/TipsWnd.h"
 #include "kq/component/WaitingBar.h"
-#include "kq/model/Loading.h"
 #include "kq/util/Screens.h"
 #include "vtk/locale/LocaleGlobal.h"
 
@@ -50,7 +49,6 @@ bool Tour::walk()
 
 bool Tour::showDoors()
 {
-	loadGame();
 	waitFor("LoginUI_MainNew");
 	wait(1);
 	if (exists("MainScene_Announcement")) {
