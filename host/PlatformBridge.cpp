@@ -12,13 +12,6 @@ using engine::Value;
 
 namespace {
 
-bool isPhone()
-{
-	using engine::Platform;
-	const Platform platform = engine::director().platform;
-	return platform == Platform::Android || platform == Platform::IPhone || platform == Platform::IPad;
-}
-
 void reportPlatformUser()
 {
 	if (const auto report = device().onPublisherReport) {
@@ -50,6 +43,13 @@ std::optional<Value> answerOf(std::string_view method, const Value& argument)
 }
 
 } // namespace
+
+bool PlatformBridge::isPhone()
+{
+	using engine::Platform;
+	const Platform platform = engine::director().platform;
+	return platform == Platform::Android || platform == Platform::IPhone || platform == Platform::IPad;
+}
 
 std::optional<Value> PlatformBridge::call(std::string_view method, const std::vector<Value>& arguments)
 {

@@ -13,7 +13,6 @@
 
 #include "engine/Controls.h"
 #include "engine/Director.h"
-#include "engine/Files.h"
 
 #include <map>
 
@@ -25,8 +24,6 @@ namespace {
 // What lies over screens for a while.
 class Dialogs : public Play {
 public:
-	Dialogs() { engine::files().addSearchPath("res"); }
-
 	// A function that writes down that it was called.
 	std::function<void()> note(const std::string& name)
 	{
@@ -256,11 +253,13 @@ class LongLists : public Screen {
 public:
 	ListCells cells(int count)
 	{
-		return {count,
-		        [] {
-			        return make<engine::Button>("", engine::Size{100, 50});
-		        },
-		        [this](engine::Widget&, int key) { filled += std::to_string(key); }};
+		const auto create = [] { return make<engine::Button>("", engine::Size{100, 50}); };
+		const auto update = [this](engine::Widget&, int key) { filled += std::to_string(key); };
+		std::map<int, ListCells::Cell> all;
+		for (int key = 1; key <= count; ++key) {
+			all[key] = {create, update};
+		}
+		return ListCells(all);
 	}
 
 	template <class View>
@@ -281,7 +280,8 @@ TEST_F(LongLists, AGridGetsOneCellInEachFrame)
 {
 	const auto view = add<engine::ScrollView>({300, 100});
 	int done = 0;
-	ScrollViewAsync grid(*view, cells(5), 2, {}, [&done] { ++done; });
+	ScrollViewAsync grid;
+	grid.fill(*view, cells(5), 2, {}, [&done] { ++done; });
 	EXPECT_EQ(view->innerSize(), (engine::Size{300, 160}));
 	EXPECT_TRUE(view->children().empty());
 	frames(3);
@@ -295,18 +295,26 @@ TEST_F(LongLists, AGridGetsOneCellInEachFrame)
 	EXPECT_EQ(grid.getPos(2), (engine::Point{100, 110}));
 	EXPECT_EQ(grid.getPos(5), (engine::Point{0, 10}));
 
-	grid.deleteUnitByIndex(2);
+	grid.deleteUnitByKey(grid.keyOf(2));
 	EXPECT_EQ(grid.keyOf(2), 3);
 	EXPECT_EQ(grid.unit(3)->position(), (engine::Point{100, 110}));
 	EXPECT_EQ(grid.keyOf(5), 0);
 	grid.updateUnitByKey(4, [this](engine::Widget&, int) { filled += "x"; });
 	EXPECT_EQ(filled, "12345x");
+
+	view->removeAllChildren();
+	grid.fill(*view, cells(3), 1);
+	frames();
+	grid.fill(*view, cells(0));
+	frames(5);
+	EXPECT_EQ(view->children().size(), 1) << "the list is another one now";
 }
 
 TEST_F(LongLists, HaveRoomAroundTheirCells)
 {
 	const auto view = add<engine::ScrollView>({300, 100});
-	const ScrollViewAsync grid(*view, cells(4), 3, {.marginX = 30, .marginY = 3, .spaceX = 15, .spaceY = 5});
+	ScrollViewAsync grid;
+	grid.fill(*view, cells(4), 3, {.marginX = 30, .marginY = 3, .spaceX = 15, .spaceY = 5});
 	EXPECT_EQ(view->innerSize(), (engine::Size{390, 121}));
 }
 
@@ -314,8 +322,10 @@ TEST_F(LongLists, StopWhereTheyAreWhenTheirScreenGoes)
 {
 	const auto view = add<engine::ScrollView>({300, 100});
 	const auto list = add<engine::ListView>({100, 300});
-	auto grid = std::make_unique<ScrollViewAsync>(*view, cells(10));
-	auto rows = std::make_unique<ListViewAsync>(*list, cells(10), [this] { filled += "!"; });
+	auto grid = std::make_unique<ScrollViewAsync>();
+	ListViewAsync rows;
+	grid->fill(*view, cells(10));
+	rows.fill(*list, cells(10), [this] { filled += "!"; });
 	frames(3);
 	EXPECT_EQ(filled, "112233");
 	grid.reset();

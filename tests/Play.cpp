@@ -3,12 +3,15 @@
 #include "kq/Start.h"
 
 #include "engine/Director.h"
+#include "engine/Files.h"
 
 using engine::director;
 
 Play::Play(int edition, std::filesystem::path folder)
     : Screen({.application = "app", .writable = std::move(folder)}), edition(edition)
 {
+	// Screens can be opened before the client has started.
+	engine::files().addSearchPath("res");
 }
 
 void Play::start()

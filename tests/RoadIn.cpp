@@ -1,12 +1,15 @@
 #include "tests/Play.h"
 
+#include "kq/interact/InteractGuild.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/model/DataWarehouse.h"
+#include "kq/util/Globals.h"
 #include "vtk/em/EMError.h"
 #include "vtk/locale/LocaleEMError.h"
 #include "vtk/locale/LocaleGlobal.h"
 
 #include "engine/Clock.h"
+#include "engine/Director.h"
 #include "engine/Keyring.h"
 
 #include <unistd.h>
@@ -51,6 +54,19 @@ TEST_F(RoadIn, ANewPlayerStartsWithAnAccountAndTheNewestServer)
 	for (const std::string& line : logged()) {
 		EXPECT_EQ(line.find("secret"), std::string::npos) << line;
 	}
+}
+
+TEST_F(RoadIn, APhoneShowsTheNewsThatItsVersionHas)
+{
+	engine::director().platform = engine::Platform::Android;
+	globals().NOTICE_URL = "https://game.example/news";
+	open("NoticeLayer");
+	EXPECT_EQ(text("T_Panel_Web/WebView"), "https://game.example/news");
+	tap("T_Btn_Cancel");
+	EXPECT_FALSE(exists("WebView"));
+	engine::director().platform = engine::Platform::Linux;
+	open("NoticeLayer");
+	EXPECT_FALSE(exists("WebView"));
 }
 
 TEST_F(RoadIn, WhoHasNoLordYetCreatesOne)
@@ -172,6 +188,25 @@ TEST_F(RoadIn, AfterARefusedLoginAnotherAccountMaySignIn)
 	signIn("guanyu");
 	enterGame();
 	EXPECT_TRUE(server.player("guanyu").online());
+}
+
+TEST_F(RoadIn, AnotherAccountInheritsNothing)
+{
+	play("liubei");
+	server.push("pushUpdateUserGuild", {engine::Value::record({{"guild_id", 7}})});
+	server.push("pushUpdateAdminApplyCount", {3});
+	goOn();
+	EXPECT_TRUE(InteractGuild::getInstance().userGuild);
+	DataWarehouse::getInstance().gotoLoagin();
+	waitFor("T_Btn_Cancel");
+	tap("T_Btn_Cancel");
+	wait(2);
+	tap("T_Btn_SwitchingAccount");
+	signIn("guanyu");
+	enterGame();
+	EXPECT_EQ(InteractUser::getInstance().user->name, server.player("guanyu").name);
+	EXPECT_FALSE(InteractGuild::getInstance().userGuild);
+	EXPECT_TRUE(InteractGuild::getInstance().applyCount.isNone());
 }
 
 namespace {

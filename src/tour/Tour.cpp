@@ -120,16 +120,21 @@ void Tour::roadToTheCity()
 
 void Tour::dialogs()
 {
+	const auto dialog = [this](const char* name, const char* button) {
+		wait(0.3);
+		picture(name);
+		tap(button);
+		wait(0.3);
+	};
 	TipsLayer::show({.title = LocaleGlobal::GAME_EXIT, .text = LocaleGlobal::GAME_EXIT_COMFIRM});
-	wait(0.3);
-	picture("TipsLayer");
-	tap("T_Btn_Cancel");
-	wait(0.3);
+	dialog("TipsLayer", "T_Btn_Cancel");
 	TipsWndSingle::show({.text = LocaleGlobal::ConnectFail});
-	wait(0.3);
-	picture("TipsWndSingle");
-	tap("T_Btn_Commit");
-	wait(0.3);
+	dialog("TipsWndSingle", "T_Btn_Commit");
+	TipsBuyWnd::show(
+	    {.title = LocaleGlobal::tip_buy_times, .text = LocaleGlobal::tip_buy_times_new(50, 1), .amount = "50"});
+	dialog("TipsBuyWnd", "T_Btn_Commit");
+	TipBuyMoneyWnd::show({.text = LocaleGlobal::tip_buy_style_refresh(200), .amount = "200"});
+	dialog("TipBuyMoneyWnd", "Btn_Buy");
 	showCommonTip(LocaleGlobal::register_success);
 	wait(0.4);
 	picture("TipCommon");

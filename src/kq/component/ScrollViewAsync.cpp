@@ -1,5 +1,7 @@
 #include "kq/component/ScrollViewAsync.h"
 
+#include "kq/component/Unit.h"
+
 #include "engine/Log.h"
 
 #include <algorithm>
@@ -13,60 +15,50 @@ namespace {
 
 constexpr int afterAll = std::numeric_limits<int>::max();
 
-template <class Map>
-int firstKey(const Map& map)
+int keyAfter(const std::map<int, ListCells::Cell>& cells, int key)
 {
-	return map.empty() ? afterAll : map.begin()->first;
-}
-
-template <class Map>
-int keyAfter(const Map& map, int key)
-{
-	const auto next = map.upper_bound(key);
-	return next == map.end() ? afterAll : next->first;
+	const auto next = cells.upper_bound(key);
+	return next == cells.end() ? afterAll : next->first;
 }
 
 } // namespace
 
-ListCells::ListCells(int count, Create create, Update update)
+ListCells::ListCells(int count, const std::string& layout, const std::string& panel, const Update& update)
 {
+	const auto create = [layout, panel] { return Unit::create(layout, panel); };
 	for (int key = 1; key <= count; ++key) {
 		cells[key] = {create, update};
 	}
 }
 
-ScrollViewAsync::ScrollViewAsync(engine::ScrollView& scrollView, ListCells given, int columns, GridSpace align,
-                                 std::function<void()> filled)
-    : scrollView(scrollView), cells(std::move(given.cells)), columns(columns), align(align), filled(std::move(filled)),
-      inner(scrollView.contentSize()), nextKey(firstKey(cells))
+ListFiller::~ListFiller()
 {
-	if (cells.empty()) {
-		engine::log("[WARNING]<ScrollViewAsync>:size of unitUpdateFuntions is 0");
-		return;
-	}
-	if (const auto sample = cells.begin()->second.create()) {
-		unitSize = sample->contentSize();
-	}
-	constexpr double roomBelow = 10;
-	const int rows = (static_cast<int>(cells.size()) + columns - 1) / columns;
-	const double width = 2 * align.marginX + columns * unitSize.width + (columns - 1) * align.spaceX;
-	const double height = 2 * align.marginY + rows * unitSize.height + (rows - 1) * align.spaceY + roomBelow;
-	inner = {std::max(inner.width, width), std::max(inner.height, height)};
-	scrollView.setInnerSize(inner);
-	timer = scheduler().every(
-	    1.0 / 60, [this] { fillNext(); }, scrollView.life());
+	stop();
 }
 
-ScrollViewAsync::~ScrollViewAsync()
+void ListFiller::stop()
 {
 	scheduler().cancel(timer);
+	cells.clear();
+	units.clear();
 }
 
-void ScrollViewAsync::fillNext()
+void ListFiller::start(Widget& list, ListCells given, std::function<void()> whenFilled)
+{
+	stop();
+	view = &list;
+	cells = std::move(given.cells);
+	filled = std::move(whenFilled);
+	nextKey = keyAfter(cells, std::numeric_limits<int>::min());
+	timer = scheduler().every(
+	    1.0 / 60, [this] { fillNext(); }, list.life());
+}
+
+void ListFiller::fillNext()
 {
 	if (nextKey == afterAll) {
 		scheduler().cancel(timer);
-		// The function may put another list in this one's place.
+		// The function may fill the list anew.
 		if (const auto tell = filled) {
 			tell();
 		}
@@ -77,50 +69,81 @@ void ScrollViewAsync::fillNext()
 	add(key);
 }
 
-void ScrollViewAsync::add(int key)
+void ListFiller::add(int key)
 {
 	const ListCells::Cell cell = cells.at(key);
 	const std::shared_ptr<Widget> made = cell.create();
-	if (!made) {
-		return;
-	}
-	units[key] = made;
-	made->setPosition(getPos(key));
-	scrollView.addChild(made);
-	cell.update(*made, key);
-}
-
-engine::Point ScrollViewAsync::positionOf(int index) const
-{
-	const int row = (index - 1) / columns;
-	const int column = (index - 1) % columns;
-	return {align.marginX + column * (align.spaceX + unitSize.width),
-	        inner.height - unitSize.height - align.spaceY - row * (align.spaceY + unitSize.height) - align.marginY};
-}
-
-void ScrollViewAsync::refreshView()
-{
-	for (const auto& [key, widget] : units) {
-		widget->setPosition(getPos(key));
+	if (made) {
+		units[key] = made;
+		cell.update(*made, key);
+		place(*made, key);
+		view->addChild(made);
 	}
 }
 
-void ScrollViewAsync::updateUnits()
+void ListFiller::updateUnits()
 {
 	for (const auto& [key, widget] : units) {
 		cells.at(key).update(*widget, key);
 	}
 }
 
-void ScrollViewAsync::updateUnitByKey(int key, ListCells::Update update)
+void ListFiller::updateUnitByKey(int key, ListCells::Update update)
 {
 	const auto cell = cells.find(key);
 	if (cell == cells.end()) {
 		return;
 	}
 	cell->second.update = std::move(update);
-	if (Widget* widget = unit(key)) {
+	if (Widget* const widget = unit(key)) {
 		cell->second.update(*widget, key);
+	}
+}
+
+Widget* ListFiller::unit(int key) const
+{
+	const auto found = units.find(key);
+	return found == units.end() ? nullptr : found->second.get();
+}
+
+void ScrollViewAsync::fill(engine::ScrollView& view, ListCells given, int columns, GridSpace align,
+                           std::function<void()> whenFilled)
+{
+	if (given.cells.empty()) {
+		engine::log("[WARNING]<ScrollViewAsync>:size of unitUpdateFuntions is 0");
+		return stop();
+	}
+	if (const auto sample = given.cells.begin()->second.create()) {
+		unitSize = sample->contentSize();
+	}
+	constexpr double roomBelow = 10;
+	const int rows = (static_cast<int>(given.cells.size()) + columns - 1) / columns;
+	const double width = 2 * align.marginX + columns * unitSize.width + (columns - 1) * align.spaceX;
+	const double height = 2 * align.marginY + rows * unitSize.height + (rows - 1) * align.spaceY + roomBelow;
+	columnCount = columns;
+	space = align;
+	inner = {std::max(view.contentSize().width, width), std::max(view.contentSize().height, height)};
+	view.setInnerSize(inner);
+	start(view, std::move(given), std::move(whenFilled));
+}
+
+void ScrollViewAsync::place(Widget& cell, int key)
+{
+	cell.setPosition(getPos(key));
+}
+
+engine::Point ScrollViewAsync::getPos(int key) const
+{
+	const int row = (indexOf(key) - 1) / columnCount;
+	const int column = (indexOf(key) - 1) % columnCount;
+	return {space.marginX + column * (space.spaceX + unitSize.width),
+	        inner.height - unitSize.height - space.spaceY - row * (space.spaceY + unitSize.height) - space.marginY};
+}
+
+void ScrollViewAsync::refreshView()
+{
+	for (const auto& [key, widget] : units) {
+		place(*widget, key);
 	}
 }
 
@@ -137,19 +160,13 @@ void ScrollViewAsync::insertUnitByKey(int key, ListCells::Cell cell)
 
 void ScrollViewAsync::deleteUnitByKey(int key)
 {
-	if (Widget* widget = unit(key)) {
+	if (Widget* const widget = unit(key)) {
 		widget->removeFromParent();
 		units.erase(key);
 		refreshView();
 	}
 	cells.erase(key);
 	nextKey = nextKey == key ? keyAfter(cells, key) : nextKey;
-}
-
-Widget* ScrollViewAsync::unit(int key) const
-{
-	const auto found = units.find(key);
-	return found == units.end() ? nullptr : found->second.get();
 }
 
 int ScrollViewAsync::indexOf(int key) const
@@ -164,45 +181,7 @@ int ScrollViewAsync::keyOf(int index) const
 	return there ? std::next(units.begin(), index - 1)->first : 0;
 }
 
-ListViewAsync::ListViewAsync(engine::ListView& view, ListCells given, std::function<void()> filled, double interval)
-    : view(view), cells(std::move(given.cells)), filled(std::move(filled)), nextKey(firstKey(cells))
+void ListViewAsync::fill(engine::ListView& view, ListCells given, std::function<void()> whenFilled)
 {
-	timer = scheduler().every(
-	    interval, [this] { fillNext(); }, view.life());
-}
-
-ListViewAsync::~ListViewAsync()
-{
-	scheduler().cancel(timer);
-}
-
-void ListViewAsync::fillNext()
-{
-	if (nextKey == afterAll) {
-		scheduler().cancel(timer);
-		if (const auto tell = filled) {
-			tell();
-		}
-		return;
-	}
-	const int key = nextKey;
-	nextKey = keyAfter(cells, key);
-	const ListCells::Cell cell = cells.at(key);
-	if (const auto made = cell.create()) {
-		units[key] = made.get();
-		cell.update(*made, key);
-		view.addChild(made);
-	}
-}
-
-void ListViewAsync::updateUnit(int key, ListCells::Update update)
-{
-	const auto cell = cells.find(key);
-	if (cell == cells.end()) {
-		return;
-	}
-	cell->second.update = std::move(update);
-	if (const auto made = units.find(key); made != units.end()) {
-		cell->second.update(*made->second, key);
-	}
+	start(view, std::move(given), std::move(whenFilled));
 }

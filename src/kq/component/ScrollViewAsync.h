@@ -1,12 +1,12 @@
 #pragma once
 
-#include "engine/Life.h"
 #include "engine/Lists.h"
 #include "engine/Scheduler.h"
 
 #include <functional>
 #include <map>
 #include <memory>
+#include <string>
 
 // Cells of a long list, by ascending keys: how each is made, and how it is filled.
 struct ListCells {
@@ -17,11 +17,41 @@ struct ListCells {
 		Update update;
 	};
 
-	// The keys from 1 to `count`, all alike.
-	ListCells(int count, Create create, Update update);
+	// The keys from 1 to `count`, all alike: a panel of a layout file.
+	ListCells(int count, const std::string& layout, const std::string& panel, const Update& update);
 	explicit ListCells(std::map<int, Cell> cells) : cells(std::move(cells)) {}
 
 	std::map<int, Cell> cells;
+};
+
+// What both kinds of lists have in common: they get one cell in each frame, so that a screen with a long list opens at
+// once. The filling ends with this object; the cells stay.
+class ListFiller {
+public:
+	virtual ~ListFiller();
+
+	// Fills again what is there, with what is known by now.
+	void updateUnits();
+	void updateUnitByKey(int key, ListCells::Update update);
+	// None while it is still to come.
+	engine::Widget* unit(int key) const;
+
+protected:
+	void stop();
+	void start(engine::Widget& list, ListCells given, std::function<void()> whenFilled);
+	void add(int key);
+	virtual void place(engine::Widget&, int /*key*/) {}
+
+	std::map<int, ListCells::Cell> cells;
+	std::map<int, std::shared_ptr<engine::Widget>> units;
+	int nextKey = 0;
+
+private:
+	void fillNext();
+
+	engine::Widget* view = nullptr;
+	std::function<void()> filled;
+	engine::Handle timer;
 };
 
 // Around and between the cells of a grid.
@@ -32,63 +62,33 @@ struct GridSpace {
 	double spaceY = 0;
 };
 
-// Lays cells out as a grid in a scroll view, one in each frame, so that a screen with a long list opens at once. The
-// scroll view has its final extent from the start. The filling ends with this object; the cells stay.
-class ScrollViewAsync {
+// Lays cells out as a grid in a scroll view, which has its final extent from the start.
+class ScrollViewAsync : public ListFiller {
 public:
-	// `filled` is called one frame after the last cell.
-	ScrollViewAsync(engine::ScrollView& scrollView, ListCells cells, int columns = 2, GridSpace align = {},
-	                std::function<void()> filled = nullptr);
-	~ScrollViewAsync();
+	// `whenFilled` is called one frame after the last cell.
+	void fill(engine::ScrollView& view, ListCells cells, int columns = 2, GridSpace align = {},
+	          std::function<void()> whenFilled = nullptr);
 
-	// Fills again what is there, with what is known by now.
-	void updateUnits();
-	void updateUnitByKey(int key, ListCells::Update update);
-	void updateUnitByIndex(int index, ListCells::Update update) { updateUnitByKey(keyOf(index), std::move(update)); }
 	void insertUnitByKey(int key, ListCells::Cell cell);
 	void deleteUnitByKey(int key);
-	void deleteUnitByIndex(int index) { deleteUnitByKey(keyOf(index)); }
 
-	engine::Widget* unit(int key) const;
 	// Cells are numbered from 1 as they stand; 0 when there is none.
 	int indexOf(int key) const;
 	int keyOf(int index) const;
-	engine::Point getPos(int key) const { return positionOf(indexOf(key)); }
+	engine::Point getPos(int key) const;
 
 private:
-	void fillNext();
-	void add(int key);
+	void place(engine::Widget& cell, int key) override;
 	void refreshView();
-	engine::Point positionOf(int index) const;
 
-	engine::ScrollView& scrollView;
-	std::map<int, ListCells::Cell> cells;
-	std::map<int, std::shared_ptr<engine::Widget>> units;
-	int columns;
-	GridSpace align;
-	std::function<void()> filled;
+	int columnCount = 1;
+	GridSpace space;
 	engine::Size unitSize;
 	engine::Size inner;
-	int nextKey;
-	engine::Handle timer;
 };
 
 // The same for a list view, which stacks its items itself.
-class ListViewAsync {
+class ListViewAsync : public ListFiller {
 public:
-	ListViewAsync(engine::ListView& view, ListCells cells, std::function<void()> filled = nullptr,
-	              double interval = 1.0 / 60);
-	~ListViewAsync();
-
-	void updateUnit(int key, ListCells::Update update);
-
-private:
-	void fillNext();
-
-	engine::ListView& view;
-	std::map<int, ListCells::Cell> cells;
-	std::map<int, engine::Widget*> units;
-	std::function<void()> filled;
-	int nextKey;
-	engine::Handle timer;
+	void fill(engine::ListView& view, ListCells cells, std::function<void()> whenFilled = nullptr);
 };

@@ -71,15 +71,12 @@ void WaitingBar::create(Node* parent)
 
 	spinner().layer = layer.get();
 	spinner().countdown = engine::scheduler().every(1.0 / 60, [] { spinner().tick(); });
-	engine::input().listenTouch(-1,
-	                            {.began = [](auto) { return true; },
-	                             .ended =
-	                                 [](auto) {
-		                                 if (spinner().countdown) {
-			                                 spinner().show();
-		                                 }
-	                                 }},
-	                            layer->life());
+	const auto hurry = [](engine::Point) {
+		if (spinner().countdown) {
+			spinner().show();
+		}
+	};
+	engine::input().listenTouch(-1, {.began = [](engine::Point) { return true; }, .ended = hurry}, layer->life());
 	layer->onNodeEvent([](NodeEvent event) {
 		if (event == NodeEvent::Cleanup) {
 			spinner().cleanup();

@@ -42,6 +42,12 @@ Area areaAt(int index)
 	return {perArea * (index - 1) + 1, std::min(perArea * index, lastPlace())};
 }
 
+std::string nameOf(const Area& area, const char* separator)
+{
+	const std::string unit = LocaleGlobal::SEVICEQU;
+	return std::to_string(area.first) + unit + separator + std::to_string(area.last) + unit;
+}
+
 // Where the player was last, else where the newest server is.
 int openingArea()
 {
@@ -76,10 +82,7 @@ void ServicesLayer::UpdateLeftView()
 	Widget& areas = control("T_ScrollView_LargeArea");
 	for (int index = areaOf(lastPlace()); index >= 1; --index) {
 		const auto cell = Unit::create("LoginUI_server_Unit", "Panel_UnitLargeArea");
-		const auto [first, last] = areaAt(index);
-		engine::control(*cell, "T_LargerArea_name")
-		    .setText(std::to_string(first) + LocaleGlobal::SEVICEQU + "——" + std::to_string(last) +
-		             LocaleGlobal::SEVICEQU);
+		engine::control(*cell, "T_LargerArea_name").setText(nameOf(areaAt(index), "——"));
 		onRelease(engine::control(*cell, "Btn_server"), [this, index] {
 			areaIndex = index;
 			UpdateRightView();
@@ -90,17 +93,14 @@ void ServicesLayer::UpdateLeftView()
 
 void ServicesLayer::UpdateRightView()
 {
-	const auto [first, last] = areaAt(areaIndex);
-	control("T_CurrentLargeArea_name")
-	    .setText(std::string(LocaleGlobal::SEVICE) + " " + std::to_string(first) + LocaleGlobal::SEVICEQU + " — " +
-	             std::to_string(last) + LocaleGlobal::SEVICEQU);
+	const Area area = areaAt(areaIndex);
+	control("T_CurrentLargeArea_name").setText(std::string(LocaleGlobal::SEVICE) + " " + nameOf(area, " — "));
 	auto& details = control<engine::ScrollView>("T_ScrollView_ServerDetail");
 	details.removeAllChildren();
-	const auto create = [] { return Unit::create("LoginUI_server_Unit", "Panel_Server"); };
-	const auto update = [this, before = first - 1](Widget& cell, int key) {
-		updateUnit(cell, servers()[before + key]);
+	const auto update = [this, first = area.first](Widget& cell, int key) {
+		updateUnit(cell, servers()[first + key - 1]);
 	};
-	scrollViewAsync = std::make_unique<ScrollViewAsync>(details, ListCells(last - first + 1, create, update));
+	scrollViewAsync.fill(details, {area.last - area.first + 1, "LoginUI_server_Unit", "Panel_Server", update});
 }
 
 void ServicesLayer::updateUnit(Widget& cell, const Value& server)

@@ -17,5 +17,5 @@ private:
 
 	const std::function<void()> onClose;
 	int areaIndex;
-	std::unique_ptr<ScrollViewAsync> scrollViewAsync;
+	ScrollViewAsync scrollViewAsync;
 };

@@ -1,10 +1,19 @@
 #include "kq/layer/system/NoticeLayer.h"
 
+#include "kq/model/HotConfig.h"
+#include "kq/util/Globals.h"
 #include "kq/util/Screens.h"
+
+#include "host/WebView.h"
 
 NoticeLayer::NoticeLayer(std::function<void()> onClose)
 {
 	addLayout("MainScene_Announcement");
+	const std::string& ofVersion = globals().NOTICE_URL;
+	const std::string address =
+	    ofVersion.empty() ? HotConfig::getInstance().values()["host"]["noticeurl"].text() : ofVersion;
+	engine::Widget& panel = control("T_Panel_Web");
+	panel.addChild(webView(address, panel.contentSize()));
 	onRelease("T_Btn_Cancel", ClickSound::Close, [this, onClose = std::move(onClose)] {
 		if (onClose) {
 			onClose();
