@@ -46,8 +46,8 @@ struct Layout {
 //	            several lines), scale, rotation, z
 //	switches    visible, touch, enabled, bright
 //	look        opacity (0 to 255), color [red, green, blue] (of the text, or behind what a panel holds), text,
-//fontSize, 	            align ("left", "centre", "right"), font (for one day: there is a single one), pictures {normal, pressed,
-//	            disabled, selected, mark, markDisabled}
+//	            fontSize, align ("left", "centre", "right"), font (for one day: there is a single one),
+//	            pictures {normal, pressed, disabled, selected, mark, markDisabled}
 //	state       selected, percent, direction ("vertical", "horizontal", "both"), margin (between the items of a list)
 //
 // What code adds to a list or a page stands in line by itself, in a panel or a scroll view where the code says.

@@ -235,6 +235,9 @@ TEST_F(Line, FromDeepInsideBackToTheLoginAndInAgain)
 	EXPECT_FALSE(exists("AnotherScreen"));
 	EXPECT_EQ(text("words_CurrentServerName"), "25区-三国归晋");
 	EXPECT_FALSE(server.player("liubei").online());
+	// Once more, from one login scene to the next.
+	DataWarehouse::getInstance().gotoLoagin();
+	waitFor("MainScene_Announcement");
 	goOn();
 	EXPECT_EQ(server.asked("loginMethodTwo"), 2);
 }

@@ -35,6 +35,15 @@ void Play::signIn(const std::string& account, const std::string& password)
 	frames(3);
 }
 
+void Play::chooseServer(const std::string& area, const std::string& name)
+{
+	constexpr int servers = 10;
+	tap("Button_264");
+	tapText(area);
+	frames(servers + 1);
+	tapText(name);
+}
+
 void Play::enterGame()
 {
 	waitFor("T_Btn_login");

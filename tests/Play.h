@@ -19,6 +19,8 @@ public:
 	void reachLogin();
 	// On the form for accounts. The practice server knows everybody who is not known yet.
 	void signIn(const std::string& account, const std::string& password = "secret");
+	// With the start button on the screen: "11区——20区", then "13区 苦肉之计".
+	void chooseServer(const std::string& area, const std::string& name);
 	// Presses the start button and waits for the city.
 	void enterGame();
 	// All of it.

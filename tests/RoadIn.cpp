@@ -17,17 +17,10 @@
 namespace {
 
 // From the first picture to the city gate.
-class RoadIn : public Play {
-protected:
-	void chooseServer(const std::string& area, const std::string& name)
-	{
-		waitFor("Button_264");
-		tap("Button_264");
-		tapText(area);
-		frames(12);
-		tapText(name);
-	}
-};
+class RoadIn : public Play {};
+
+constexpr const char* oldest = "1区——10区";
+constexpr const char* middle = "11区——20区";
 
 } // namespace
 
@@ -105,9 +98,6 @@ std::ostream& operator<<(std::ostream& out, const Choice& choice)
 }
 
 class EveryServer : public RoadIn, public testing::WithParamInterface<Choice> {};
-
-constexpr const char* oldest = "1区——10区";
-constexpr const char* middle = "11区——20区";
 
 } // namespace
 
@@ -279,7 +269,10 @@ TEST(RoadInAgain, AccountServerAndPasswordAreRemembered)
 	engine::Keyring::Secrets secrets;
 	{
 		OneRun first(folder);
-		first.play("liubei");
+		first.reachLogin();
+		first.signIn("liubei");
+		first.chooseServer(middle, "13区 苦肉之计");
+		first.enterGame();
 		secrets = engine::keyring().secrets();
 	}
 	{
@@ -287,7 +280,7 @@ TEST(RoadInAgain, AccountServerAndPasswordAreRemembered)
 		next.server.accounts.create("liubei", "secret");
 		next.reachLogin();
 		next.wait(2);
-		EXPECT_EQ(next.text("words_CurrentServerName"), "25区-三国归晋");
+		EXPECT_EQ(next.text("words_CurrentServerName"), "13区-苦肉之计");
 		next.enterGame();
 		EXPECT_TRUE(next.server.player("liubei").online());
 	}

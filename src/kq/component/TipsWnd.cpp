@@ -36,24 +36,9 @@ constexpr Kind spending{"TipsUi_Consumption", "T_Btn_Commit", "T_Btn_Cancel", "T
 constexpr Kind price{"HeroesMainUI_Buy", "Btn_Buy", "T_Btn_Cancel", "T_Text_Content", "T_Text_Money", true, true};
 
 // The open dialog of each kind.
-struct OpenDialogs {
-	struct Dialog {
-		Node* layer;
-		engine::Life life;
-	};
-	std::map<const Kind*, Dialog> dialogs;
-
-	void close(const Kind& kind)
-	{
-		if (const auto open = dialogs.extract(&kind); open && open.mapped().life) {
-			open.mapped().layer->removeFromParent();
-		}
-	}
-};
-
-OpenDialogs& openDialogs()
+std::weak_ptr<Node>& openDialog(const Kind& kind)
 {
-	return engine::single<OpenDialogs>();
+	return engine::single<std::map<const Kind*, std::weak_ptr<Node>>>()[&kind];
 }
 
 void fill(const Kind& kind, Node& layer, const Question& asked)
@@ -85,7 +70,7 @@ void answer(const Kind& kind, Node& layer, const char* button, ClickSound sound,
 			}
 		}
 		if (forgets) {
-			openDialogs().dialogs.erase(&kind);
+			openDialog(kind).reset();
 		}
 		AnimationManager::smallOut(control(layer, "Panel_TextBox"), [&layer, life, function] {
 			if (function) {
@@ -107,7 +92,9 @@ void showDialog(const Kind& kind, Question asked)
 		return;
 	}
 	WaitingBar::CloseWaiting();
-	openDialogs().close(kind);
+	if (const auto old = openDialog(kind).lock()) {
+		old->removeFromParent();
+	}
 	Node* const parent = asked.parent ? asked.parent : engine::director().runningScene();
 	if (!parent) {
 		return;
@@ -119,7 +106,7 @@ void showDialog(const Kind& kind, Question asked)
 	if (kind.cancelButton) {
 		answer(kind, *layer, kind.cancelButton, ClickSound::Close, true, std::move(asked.onCancel));
 	}
-	openDialogs().dialogs[&kind] = {layer.get(), layer->life()};
+	openDialog(kind) = layer;
 	if (asked.beforeGuide) {
 		GuideHandler::getInstance().setWidgetTouchEnabled(false);
 		layer->onNodeEvent([](engine::NodeEvent event) {

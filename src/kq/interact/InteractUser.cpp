@@ -77,10 +77,8 @@ void InteractUser::beat()
 
 void InteractUser::pushUpdateServerTime(const Value& time)
 {
-	DataWarehouse& hub = DataWarehouse::getInstance();
-	hub.timeServer = time.integer();
-	hub.timeOffset = hub.timeServer - engine::deviceClock().now();
-	TimeManager::getInstance().timeOffset = hub.timeOffset;
+	DataWarehouse::getInstance().timeServer = time.integer();
+	TimeManager::getInstance().timeOffset = time.integer() - engine::deviceClock().now();
 }
 
 void InteractUser::pushUpdateSigns(const Value& time, const Value& sign)

@@ -117,7 +117,6 @@ public:
 
 	// The game server's clock at its last word on it; 0 before that.
 	std::int64_t timeServer = 0;
-	std::int64_t timeOffset = 0;
 
 	// The controls that the new-player guide may point at, by their keys.
 	void registWiget(engine::Node& widget, const std::string& key);

@@ -16,7 +16,6 @@
 #include "vtk/em/EMError.h"
 #include "vtk/locale/LocaleGlobal.h"
 
-#include "engine/Clock.h"
 #include "engine/Director.h"
 #include "engine/Process.h"
 #include "engine/Text.h"
@@ -95,8 +94,7 @@ void DataWarehouse::onLoginRefused()
 
 bool DataWarehouse::hasGameDayTurned() const
 {
-	const std::int64_t now = engine::deviceClock().now() + timeOffset;
-	return timeServer != 0 && now >= Utils::getGameNextDayTime(timeServer);
+	return timeServer != 0 && Utils::getServerTime() >= Utils::getGameNextDayTime(timeServer);
 }
 
 void DataWarehouse::leaveGame()

@@ -22,7 +22,7 @@ public:
 	static constexpr std::string_view GOTO_STYLE = "EventManager.GOTO_STYLE";
 	static constexpr std::string_view SCROLLVIEW_COMPELTE = "EventManager.SCROLLVIEW_COMPELTE";
 	static constexpr std::string_view LIST_COMPELTE = "EventManager.LIST_COMPELTE";
-	// The game server can't be reached, and the player has been told.
+	// A server can't be reached, and the player has been told.
 	static constexpr std::string_view ERROR_NETWORk = "EventManager.ERROR_NETWORk";
 	// The player has chosen who goes on a tour, `searchTeamVO`.
 	static constexpr std::string_view EXPLORE_HEROES_SELECT = "EventManager.EXPLORE_HEROES_SELECT";

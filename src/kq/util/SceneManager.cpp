@@ -40,7 +40,7 @@ bool SceneManager::isChanging()
 	return manager.drawn || manager.timer1 || director().changesScene();
 }
 
-void SceneManager::replace(std::string scene, screens::Arguments arguments)
+void SceneManager::replace(const std::string& scene, const screens::Arguments& arguments)
 {
 	if (drawn || timer1) {
 		engine::log("a scene is on its way already, ignored: " + scene);
@@ -48,19 +48,17 @@ void SceneManager::replace(std::string scene, screens::Arguments arguments)
 	}
 	stopWork();
 	director().replaceScene(engine::make<engine::Scene>());
-	drawn = events().listen(engine::afterDraw,
-	                        [this, scene = std::move(scene), arguments = std::move(arguments)](const auto&) {
-		                        events().remove(std::exchange(drawn, {}));
-		                        constexpr double moment = 0.02;
-		                        timer1 = scheduler().once(moment, [this, scene, arguments] {
-			                        timer1 = {};
-			                        build(scene, arguments);
-		                        });
-	                        });
+	const auto onceDrawn = [this, scene, arguments](const engine::Value&) {
+		constexpr double moment = 0.02;
+		events().remove(std::exchange(drawn, {}));
+		timer1 = scheduler().once(moment, [this, scene, arguments] { build(scene, arguments); });
+	};
+	drawn = events().listen(engine::afterDraw, onceDrawn);
 }
 
 void SceneManager::build(const std::string& scene, const screens::Arguments& arguments)
 {
+	timer1 = {};
 	engine::timelines().clear();
 	releaseCaches();
 	director().replaceScene(createScene(scene, arguments));

@@ -36,7 +36,7 @@ public:
 	static bool isChanging();
 
 private:
-	void replace(std::string scene, screens::Arguments arguments);
+	void replace(const std::string& scene, const screens::Arguments& arguments);
 	void build(const std::string& scene, const screens::Arguments& arguments);
 	void push(std::string_view scene, const screens::Arguments& arguments);
 	void forgetPending();
