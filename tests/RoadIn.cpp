@@ -11,6 +11,7 @@
 #include "engine/Clock.h"
 #include "engine/Director.h"
 #include "engine/Keyring.h"
+#include "engine/Store.h"
 
 #include <unistd.h>
 
@@ -68,6 +69,19 @@ TEST_F(RoadIn, WhoHasNoLordYetCreatesOne)
 	signIn("newcomer");
 	tap("T_Btn_login");
 	waitFor("SceneRole");
+}
+
+TEST_F(RoadIn, APasswordAmongTheSettingsMovesToTheSecrets)
+{
+	constexpr const char* name = "RememberPassWords";
+	engine::store().set("RememberAccout", "liubei");
+	engine::store().set(name, "taoyuan");
+	server.accounts.create("liubei", "taoyuan");
+	reachLogin();
+	wait(2);
+	EXPECT_TRUE(shown("Panel_CurrentServer"));
+	EXPECT_EQ(engine::store().text(name), "");
+	EXPECT_EQ(engine::keyring().text(name), "taoyuan");
 }
 
 TEST_F(RoadIn, ARefusedPlayerIsToldWhyAndTriesAgain)
