@@ -45,6 +45,7 @@ Account& Accounts::createGuest()
 		const std::string number = std::to_string(++guests);
 		guest = create("guest" + number, "pass" + number);
 	}
+	guest->isGuest = true;
 	return *guest;
 }
 
@@ -56,17 +57,20 @@ Account* Accounts::find(const std::string& name)
 
 Account& Accounts::ofIdentity(const std::string& identity)
 {
-	Account*& account = identities[identity];
-	if (!account) {
-		account = &createGuest();
-	}
-	return *account;
+	bind(identity, "");
+	return *identities.at(identity);
 }
 
 bool Accounts::bind(const std::string& identity, const std::string& guest)
 {
+	if (identities.contains(identity)) {
+		return false;
+	}
 	Account* const account = find(guest);
-	return identities.emplace(identity, account ? account : &createGuest()).second;
+	Account& theirs = account && account->isGuest ? *account : createGuest();
+	theirs.isGuest = false;
+	identities[identity] = &theirs;
+	return true;
 }
 
 } // namespace practice

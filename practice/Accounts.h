@@ -14,6 +14,8 @@ struct Account {
 	std::string password;
 	int em_accountIdentity = EMAccountIdentity::COMMEN;
 	bool isBanned = false;
+	// Nobody's in particular yet, so that whoever holds it may take it along.
+	bool isGuest = false;
 	// Of the player who waits on each server; 0: there is none before the client creates one.
 	int firstLevel = 1;
 };

@@ -287,6 +287,7 @@ TEST_F(Practice, OthersVouchForAnAccountAndAGuestMayKeepTheirs)
 	EXPECT_EQ(guest.ask("bindingAccountFacebook", me)["account"], account);
 	EXPECT_EQ(guest.ask("bindingAccountFacebook", me)["em_error"], EMError::FACEBOOK_ACCOUNT_ALREADY_BINDING);
 	EXPECT_EQ(guest.ask("loginAccountFacebook", {"me", "token"})["account"], account);
+	EXPECT_NE(guest.ask("bindingAccountFacebook", {account, "you", "token"})["account"], account);
 	EXPECT_NE(guest.ask("loginAccountGoogle", {"me", "token"})["account"], account);
 	const Value onPlatform = guest.ask("loginAccountCeneral", {EMAccount::Gavrel, "12", "me", "#NULL", "#NULL"});
 	EXPECT_EQ(
