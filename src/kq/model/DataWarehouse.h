@@ -92,6 +92,8 @@ public:
 
 	// The one on the screen; none in the game.
 	SceneLogin* sceneLogin = nullptr;
+	// The city, while the player is in it.
+	ZKGameScene* sceneMain = nullptr;
 
 	// Opens a connection, and remembers how for the next time. Without functions the hub itself answers for what
 	// becomes of it.

@@ -1,16 +1,64 @@
 #include "kq/util/Figures.h"
 
 #include "kq/component/TipsWnd.h"
+#include "kq/dm/HeroFashionDM.h"
+#include "kq/dm/NpcDM.h"
+#include "kq/interact/InteractUser.h"
 #include "kq/model/DataWarehouse.h"
+#include "kq/model/PubModel.h"
 #include "kq/sdk/SdkManager.h"
+#include "vtk/em/EMRoleType.h"
 #include "vtk/locale/LocaleGlobal.h"
 
 #include "host/Channels.h"
+#include "host/ZKGameScene.h"
 #include "host/ZKUIDisplayAPI.h"
 
 #include "engine/Input.h"
 #include "engine/Json.h"
 #include "engine/Log.h"
+
+namespace {
+
+int playerId()
+{
+	return static_cast<int>(InteractUser::getInstance().user->id.integer());
+}
+
+} // namespace
+
+std::string Utils::getRoleSkeleton()
+{
+	const User& user = *InteractUser::getInstance().user;
+	if (const auto fashion = PubModel::getInstance().getHeroFashionById(user.usedheroFashion)) {
+		return fashion->skeleton.text();
+	}
+	return user.em_roleType == EMRoleType::FEMALE ? "woman" : "man";
+}
+
+std::string Utils::getNpcSkeleton(int id)
+{
+	return PubModel::getInstance().getNpc(id)->skeleton.text();
+}
+
+void Utils::updateRole(const std::string& skeleton)
+{
+	if (ZKGameScene* city = DataWarehouse::getInstance().sceneMain) {
+		city->updateRole(playerId(), skeleton);
+	}
+}
+
+void Utils::roleMorph()
+{
+	updateRole(getRoleSkeleton());
+}
+
+void Utils::updateBeauty(const std::string& skeleton)
+{
+	if (ZKGameScene* city = DataWarehouse::getInstance().sceneMain) {
+		city->updateBeauty(playerId(), skeleton);
+	}
+}
 
 UIEffect& Utils::addEffect(engine::Node& node, std::string_view effect, std::string_view action, bool loops,
                            bool centred)

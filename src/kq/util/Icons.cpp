@@ -1,6 +1,91 @@
 #include "kq/util/Icons.h"
 
+#include "kq/dm/HeroDM.h"
+#include "kq/model/PubModel.h"
+#include "vtk/em/EMPropType.h"
+#include "vtk/em/EMProperties.h"
+
+namespace {
+
+// One figure has no pictures and borrows another's.
+std::string pictured(const std::string& skeleton)
+{
+	return skeleton == "zhenluo" ? "zhenji" : skeleton;
+}
+
+std::string numbered(const char* folder, int id, const char* ending)
+{
+	return std::string("texture/icon/") + folder + "/" + std::to_string(id) + ending;
+}
+
+std::string gem(int em_equip, int level)
+{
+	return "texture/icon/gemstone/Gems_" + std::to_string(em_equip) + "_" + std::to_string(level);
+}
+
+const char* buffName(int em_propType)
+{
+	switch (em_propType) {
+	case EMPropType::ATTACK_PHYSICS_BUFF: return "attack_physics_buff";
+	case EMPropType::DEFENCE_MAGIC_BUFF: return "defence_magic_buff";
+	case EMPropType::DEFENCE_PHYSICS_BUFF: return "defence_physics_buff";
+	case EMPropType::HP_BUFF: return "hp_buff";
+	default: return "attack_magic_buff";
+	}
+}
+
+} // namespace
+
+std::string Utils::getHeroNameById(int id)
+{
+	return PubModel::getInstance().getHero(id)->name.text();
+}
+
 std::string Utils::getHeroIconName(const std::string& skeleton)
 {
-	return "texture/icon/hero/" + (skeleton == "zhenluo" ? "zhenji" : skeleton) + ".jpg";
+	return "texture/icon/hero/" + pictured(skeleton) + ".jpg";
+}
+
+std::string Utils::getHeroPicName(const std::string& skeleton)
+{
+	return "texture/heropic/" + pictured(skeleton) + ".png";
+}
+
+std::string Utils::getItemIconName(int em_properties, int id, int level)
+{
+	switch (em_properties) {
+	case EMProperties::COIN: return "texture/icon/CommonItems/1_CommonItem.png";
+	case EMProperties::MONEY: return "texture/icon/CommonItems/2_CommonItem.png";
+	case EMProperties::LIFE: return "texture/icon/CommonItems/21_ActionPoints.png";
+	case EMProperties::EXP: return "texture/icon/CommonItems/22_EXP.png";
+	case EMProperties::GUILD_CONTRIBUTION: return "texture/icon/CommonItems/23_Contribute.png";
+	case EMProperties::HERO_SOUL: return "texture/icon/CommonItems/11_CommonItem.png";
+	case EMProperties::PVP_POINT: return "texture/icon/CommonItems/25_Honor.png";
+	case EMProperties::EQUIP: return getEquipIconName(id);
+	case EMProperties::PROP: return numbered("prop", id, "_prop.png");
+	case EMProperties::CIMELIA: return numbered("cimelia", id, "_cimelia.png");
+	case EMProperties::WEAR: return numbered("wear", id, "_wear.png");
+	case EMProperties::EQUIP_GEM: return gem(id, level) + ".png";
+	default: return "";
+	}
+}
+
+std::string Utils::getEquipIconName(int id)
+{
+	return numbered("equip", id, "_equip.png");
+}
+
+std::string Utils::getGemsTexture(int em_equip, int level)
+{
+	return gem(em_equip, level) + "_s.png";
+}
+
+std::string Utils::getBuffIcon(int em_propType, const std::string& size)
+{
+	return std::string("texture/icon/AdvanceSkill/") + buffName(em_propType) + "_" + size + ".png";
+}
+
+bool Utils::isPropTypePercent(int em_propType)
+{
+	return em_propType < EMPropType::ATTACK_MAGIC || em_propType > EMPropType::HP;
 }

@@ -2,6 +2,8 @@
 
 #include "host/Stub.h"
 
+#include "engine/Controls.h"
+#include "engine/Director.h"
 #include "engine/Log.h"
 #include "engine/Single.h"
 #include "engine/Text.h"
@@ -9,6 +11,7 @@
 #include <cmath>
 #include <cstdio>
 #include <cstdlib>
+#include <deque>
 #include <exception>
 #include <optional>
 
@@ -16,6 +19,32 @@ namespace {
 
 struct LapTimer {
 	std::optional<double> last;
+};
+
+class LogOverlay : public engine::Text {
+public:
+	LogOverlay() : Text("", 12, {10, 160, 255})
+	{
+		setAnchor({0, 0});
+		setOutline();
+	}
+
+	void add(const std::string& line)
+	{
+		constexpr std::size_t most = 50;
+		lines.push_back(line);
+		if (lines.size() > most) {
+			lines.pop_front();
+		}
+		std::string all;
+		for (const std::string& each : lines) {
+			all += '\n' + each;
+		}
+		setText(all);
+	}
+
+private:
+	std::deque<std::string> lines;
 };
 
 std::string messageOf(const std::exception_ptr& error)
@@ -54,4 +83,14 @@ void cclog_time(const std::string& label)
 	const double now = Stub::getTimeMs().value_or(last.value_or(0));
 	engine::log(last ? "[计时]" + label + ":" + engine::numberText(std::round(now - *last)) : "[计时]开始");
 	last = now;
+}
+
+void showLog(const std::string& line)
+{
+	auto* overlay = dynamic_cast<LogOverlay*>(engine::director().overlayNode());
+	if (!overlay) {
+		engine::director().setOverlay(engine::make<LogOverlay>());
+		overlay = static_cast<LogOverlay*>(engine::director().overlayNode());
+	}
+	overlay->add(line);
 }

@@ -9,3 +9,6 @@ void cclog_time(const std::string& label = "");
 
 // From now on an error that nobody catches is logged with the calls that led to it before the program fails.
 void logFatalErrors();
+
+// The latest lines over everything else on the screen.
+void showLog(const std::string& line);

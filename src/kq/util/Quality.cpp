@@ -1,0 +1,142 @@
+#include "kq/util/Quality.h"
+
+#include "kq/model/DataWarehouse.h"
+#include "vtk/em/EMGuildMemberJob.h"
+#include "vtk/em/EMHeroQuality.h"
+#include "vtk/em/EMQuality.h"
+
+#include <algorithm>
+#include <iterator>
+
+using engine::Color;
+using Hub = DataWarehouse;
+
+namespace {
+
+int mainGrade(int quality)
+{
+	return quality > 10 ? quality / 10 : quality;
+}
+
+int step(int quality)
+{
+	return quality > 10 ? quality % 10 : 0;
+}
+
+// What belongs to a grade; to the first one when it is none.
+template <class T>
+T ofGrade(int grade, const T (&all)[5])
+{
+	return all[grade >= EMQuality::WHITE && grade <= EMQuality::ORANGE ? grade - 1 : 0];
+}
+
+std::string frame(const char* name, int grade)
+{
+	constexpr int numbers[] = {1, 2, 3, 4, 5};
+	return std::string("texture/HeroCommon/") + name + std::to_string(ofGrade(grade, numbers)) + ".png";
+}
+
+std::optional<int> neighbour(int quality, int distance)
+{
+	const auto grades = EMHeroQuality::ems();
+	const auto grade = std::ranges::find(grades, quality);
+	if (grade == grades.end()) {
+		return std::nullopt;
+	}
+	const auto place = std::distance(grades.begin(), grade) + distance;
+	return grades[static_cast<std::size_t>(std::clamp<std::ptrdiff_t>(place, 0, std::ssize(grades) - 1))];
+}
+
+} // namespace
+
+std::string Utils::getQualityFrameName(int quality)
+{
+	return frame("ItemFrame_", mainGrade(quality));
+}
+
+std::string Utils::getQualityItemFrameLVBG(int quality)
+{
+	return "texture/HeroCommon/ItemFrameLVBG_" + std::to_string(mainGrade(quality)) + ".png";
+}
+
+std::string Utils::getQualityItemFrameSoul(int quality)
+{
+	return frame("FrameSoul", quality);
+}
+
+std::string Utils::getQualityStyleFrame(int quality)
+{
+	return frame("FrameH", quality);
+}
+
+Color Utils::getColorByquality(int quality)
+{
+	return ofGrade(mainGrade(quality),
+	               {Hub::ColorWhite, Hub::ColorGreen, Hub::ColorBlue, Hub::ColorPurple, Hub::ColorOrange});
+}
+
+Color Utils::getPreColorByquality(int quality)
+{
+	return getColorByquality(quality > 10 ? quality : quality - 1);
+}
+
+Color Utils::getBeatyColorByquality(int quality)
+{
+	return ofGrade(mainGrade(quality), {Hub::ColorWhite, Hub::beautyColorGreen, Hub::beautyColorBlue,
+	                                    Hub::beautyColorPurple, Hub::beautyColorOrange});
+}
+
+const char* Utils::getFontColorByquality(int quality)
+{
+	return ofGrade(mainGrade(quality), {Hub::fontColorWhite, Hub::fontColorGreen, Hub::fontColorBlue,
+	                                    Hub::fontColorPurple, Hub::fontColorOrange});
+}
+
+std::string Utils::getNameByquality(int quality, const std::string& name)
+{
+	return step(quality) > 0 ? name + "+" + std::to_string(step(quality)) : name;
+}
+
+std::string Utils::getPreNameByquality(int quality, const std::string& name)
+{
+	return getNameByquality(getHeroQualityPre(quality).value_or(quality), name);
+}
+
+std::optional<int> Utils::getHeroQualityNext(int quality)
+{
+	return neighbour(quality, 1);
+}
+
+std::optional<int> Utils::getHeroQualityPre(int quality)
+{
+	return neighbour(quality, -1);
+}
+
+int Utils::compHeroQuality(int a, int b)
+{
+	const auto height = [](int quality) { return quality < 10 ? quality * 10 : quality; };
+	return height(a) - height(b);
+}
+
+int Utils::getQualityByRate(double rate)
+{
+	constexpr double bounds[] = {0.2, 0.5, 0.7, 0.9};
+	const auto reached = std::ranges::count_if(bounds, [rate](double bound) { return rate >= bound; });
+	return EMQuality::WHITE + static_cast<int>(reached);
+}
+
+Color Utils::getColorByRate(double rate)
+{
+	return getColorByquality(getQualityByRate(rate));
+}
+
+Color Utils::getGulidMemberJobColor(int em_guildMemberJob)
+{
+	switch (em_guildMemberJob) {
+	case EMGuildMemberJob::president: return Hub::ColorOrange;
+	case EMGuildMemberJob::governor: return Hub::ColorPurple;
+	case EMGuildMemberJob::zhongjun: return Hub::ColorBlue;
+	case EMGuildMemberJob::xianfeng: return Hub::ColorGreen;
+	default: return Hub::ColorWhite;
+	}
+}
