@@ -3,6 +3,7 @@
 #include "kq/interact/InteractGuild.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/model/DataWarehouse.h"
+#include "kq/model/GameServers.h"
 #include "kq/util/Globals.h"
 #include "vtk/em/EMError.h"
 #include "vtk/locale/LocaleEMError.h"
@@ -144,6 +145,20 @@ INSTANTIATE_TEST_SUITE_P(
                     Choice{"white", oldest, "3区 三英战吕", LocaleGlobal::SERVERCLOSE, LocaleGlobal::ServerClosed},
                     Choice{"white", oldest, "6区 千里单骑", LocaleGlobal::MAINTENANCE, nullptr},
                     Choice{"black", oldest, "1区 桃园结义", LocaleGlobal::FULL, LocaleGlobal::AccountBlack}));
+
+TEST_F(RoadIn, WhileEveryServerIsDownNobodyWaitsForOne)
+{
+	reachLogin();
+	signIn("white");
+	chooseServer(oldest, "6区 千里单骑");
+	engine::Value server = GameServers::remembered();
+	server.set("ip", "");
+	DataWarehouse::getInstance().ServiceInfos = engine::Value::list({server});
+	tap("T_Btn_login");
+	EXPECT_EQ(toast(), LocaleGlobal::ServerClosed);
+	wait(3);
+	EXPECT_EQ(question(), "");
+}
 
 TEST_F(RoadIn, TheServerListOpensWhereThePlayerWasLast)
 {

@@ -85,6 +85,9 @@ void LoginLayer::enter(Value server)
 		server = GameServers::byDefault();
 		GameServers::remember(server);
 	}
+	if (!server) {
+		return showCommonTip(LocaleGlobal::ServerClosed);
+	}
 	DataWarehouse& hub = DataWarehouse::getInstance();
 	hub.serverCreateTime = server["createTime"];
 	hub.serverName = server["name"].text();
