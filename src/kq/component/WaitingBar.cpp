@@ -30,7 +30,7 @@ struct Spinner {
 	void show()
 	{
 		constexpr double darkened = 100;
-		engine::scheduler().cancel(std::exchange(countdown, {}));
+		stopCountdown();
 		engine::control(*layer, "Panel_Shade").setOpacity(darkened);
 		Node& circle = engine::control(*layer, "Circle1");
 		circle.setVisible(true);
@@ -44,10 +44,19 @@ struct Spinner {
 		}
 	}
 
+	void stopCountdown()
+	{
+		if (countdown) {
+			engine::scheduler().cancel(std::exchange(countdown, {}));
+			engine::log("WaitingBar unscheduleScriptEntry");
+		}
+	}
+
 	void cleanup()
 	{
-		engine::scheduler().cancel(countdown);
+		stopCountdown();
 		*this = {};
+		engine::log("WaitingBar cleanup");
 	}
 };
 
@@ -64,6 +73,7 @@ void WaitingBar::create(Node* parent)
 	if (isUp() || !parent) {
 		return;
 	}
+	engine::log("WaitingBar:create----");
 	const auto layer = engine::make<engine::Layer>();
 	layer->addChild(ZKGameDataCache::getInstance().widgetFromFile("UIStudio/UI/LoginUI_LoadingCricle.json"));
 	engine::control(*layer, "Panel_Shade").setOpacity(0);

@@ -7,6 +7,7 @@
 #include "vtk/em/EMActivityViewType.h"
 
 #include "engine/Bytes.h"
+#include "engine/Log.h"
 
 bool Utils::hasPanelGiving()
 {
@@ -22,7 +23,9 @@ bool Utils::hasPanelGiving()
 	return false;
 }
 
-int Utils::getEMActivityViewType(int em_activity)
+namespace {
+
+int viewTypeOf(int em_activity)
 {
 	using View = EMActivityViewType;
 	switch (em_activity) {
@@ -47,4 +50,13 @@ int Utils::getEMActivityViewType(int em_activity)
 	case EMActivity::SHAKE_MOMNEY_DOUBLE_COIN: return View::SHAKE_MOMNEY_DOUBLE_COIN;
 	default: return 0;
 	}
+}
+
+} // namespace
+
+int Utils::getEMActivityViewType(int em_activity)
+{
+	const int view = viewTypeOf(em_activity);
+	engine::log("[UTILS]emActivity=" + std::to_string(em_activity) + "emActivityViewType=" + std::to_string(view));
+	return view;
 }
