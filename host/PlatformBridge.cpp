@@ -25,6 +25,9 @@ std::optional<Value> answerOf(std::string_view method, const Value& argument)
 	if (method == "addTowNumber" && argument != 110) {
 		answerLater(reportPlatformUser);
 	}
+	if (method == "Logout") {
+		engine::log(argument.text());
+	}
 	const Device& phone = device();
 	const std::map<std::string_view, Value> answers = {
 	    {"_getVersionCode", phone.versionCode},

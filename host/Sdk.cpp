@@ -79,6 +79,7 @@ void Sdk::MSDK_WGLogin(int platform)
 void Sdk::MSDK_WGLogout()
 {
 	device().calls.emplace_back("MSDK_WGLogout");
+	kept() = {};
 	engine::store().remove(keptPlatform);
 }
 

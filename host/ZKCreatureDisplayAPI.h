@@ -14,7 +14,7 @@ class CreatureFigure : public engine::Node {
 public:
 	explicit CreatureFigure(std::string_view skeleton);
 
-	const std::string skeleton;
+	std::string skeleton;
 
 	void draw(engine::Canvas& canvas) const override;
 

@@ -23,6 +23,13 @@ std::optional<std::string> ZKGameDataCache::getStringFromFile(std::string_view p
 	return engine::files().read(path);
 }
 
+void ZKGameDataCache::sortAllChildrenRecursive(const engine::Node& node)
+{
+	for (const engine::Node* child : node.drawOrder()) {
+		sortAllChildrenRecursive(*child);
+	}
+}
+
 void ZKGameDataCache::resolutionByStageType(int)
 {
 	engine::director().setDesignSize({960, 640});

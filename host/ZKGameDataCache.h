@@ -17,6 +17,8 @@ public:
 	std::shared_ptr<engine::Widget> widgetFromFile(std::string_view path);
 	// The whole text of a file; none when there is none.
 	std::optional<std::string> getStringFromFile(std::string_view path);
+	// Brings everything below the node into its drawing order now instead of with the next picture.
+	void sortAllChildrenRecursive(const engine::Node& node);
 
 	// Before a scene of that type is made. Every type is 960 by 640.
 	void resolutionByStageType(int stageType);

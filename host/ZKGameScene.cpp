@@ -53,12 +53,8 @@ ZKGameScene::Role* ZKGameScene::roleById(int id) const
 void ZKGameScene::updateRole(int id, std::string_view skeleton)
 {
 	if (Role* role = roleById(id)) {
-		if (const auto old = role->figure.lock()) {
-			auto figure = ZKCreatureDisplayAPI::createWithName(skeleton);
-			figure->setPosition(old->position());
-			old->removeFromParent();
-			addChild(figure);
-			role->figure = figure;
+		if (const auto figure = role->figure.lock()) {
+			figure->skeleton = skeleton;
 		}
 	}
 }
@@ -95,7 +91,14 @@ void ZKGameScene::selectRole()
 void ZKGameScene::setLoadingPercent(int percent)
 {
 	loadingPercent = percent;
-	engine::events().dispatch(ZK_GAME_EVENT_LOADING_PERCENT);
+	raise(ZK_GAME_EVENT_LOADING_PERCENT);
+}
+
+void ZKGameScene::raise(std::string_view event) const
+{
+	if (!isLeaving() && !isGone()) {
+		engine::events().dispatch(event);
+	}
 }
 
 void ZKGameScene::draw(engine::Canvas& canvas) const

@@ -51,6 +51,8 @@ public:
 	void draw(engine::Canvas& canvas) const override;
 
 private:
+	// All scenes share their listeners, so one that leaves says nothing more.
+	void raise(std::string_view event) const;
 	Role* roleById(int id) const;
 	std::shared_ptr<CreatureFigure> show(std::string_view skeleton);
 
