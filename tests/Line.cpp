@@ -173,6 +173,28 @@ TEST_F(Line, AResultWithoutAnAnswerIsSentOnceMore)
 	EXPECT_EQ(server.asked("logPve"), 1);
 }
 
+TEST_F(Line, TheQuestionAboutItFollowsThePlayerToTheNextScene)
+{
+	play();
+	goOn();
+	server.cutLines();
+	waitUntilLost();
+	SceneManager::relpaceScene("SceneFight");
+	wait(0.3);
+	EXPECT_TRUE(exists("SceneFight"));
+	EXPECT_TRUE(isLost());
+	agree();
+	wait(1);
+	EXPECT_TRUE(server.player("liubei").online());
+	EXPECT_EQ(question(), "");
+
+	server.cutLines();
+	waitUntilLost();
+	DataWarehouse::getInstance().gotoLoagin();
+	waitFor("MainScene_Announcement");
+	EXPECT_EQ(question(), "");
+}
+
 TEST_F(Line, WhoIsNotLetInAgainHasToRestart)
 {
 	play();

@@ -84,6 +84,20 @@ void answer(const Kind& kind, Node& layer, const char* button, ClickSound sound,
 	ScreenBase::onRelease(control(layer, button), sound, act);
 }
 
+void showDialog(const Kind& kind, Question asked);
+
+void whenGone(const Kind& kind, const Node& layer, const Question& asked)
+{
+	if (asked.beforeGuide) {
+		GuideHandler::getInstance().setWidgetTouchEnabled(true);
+	}
+	const bool wentWithScene = !asked.parent && !layer.parent()->isRunning();
+	// Who returns to the login begins anew.
+	if (asked.insists && wentWithScene && SceneManager::isChanging()) {
+		showDialog(kind, asked);
+	}
+}
+
 void showDialog(const Kind& kind, Question asked)
 {
 	if (!asked.parent && SceneManager::isChanging()) {
@@ -102,19 +116,19 @@ void showDialog(const Kind& kind, Question asked)
 	const auto layer = engine::make<engine::Layer>();
 	layer->addChild(ZKGameDataCache::getInstance().widgetFromFile("UIStudio/UI/" + std::string(kind.layout) + ".json"));
 	fill(kind, *layer, asked);
-	answer(kind, *layer, kind.okButton, ClickSound::Button, kind.okForgets, std::move(asked.onOk));
+	answer(kind, *layer, kind.okButton, ClickSound::Button, kind.okForgets, asked.onOk);
 	if (kind.cancelButton) {
-		answer(kind, *layer, kind.cancelButton, ClickSound::Close, true, std::move(asked.onCancel));
+		answer(kind, *layer, kind.cancelButton, ClickSound::Close, true, asked.onCancel);
 	}
 	openDialog(kind) = layer;
 	if (asked.beforeGuide) {
 		GuideHandler::getInstance().setWidgetTouchEnabled(false);
-		layer->onNodeEvent([](engine::NodeEvent event) {
-			if (event == engine::NodeEvent::Cleanup) {
-				GuideHandler::getInstance().setWidgetTouchEnabled(true);
-			}
-		});
 	}
+	layer->onNodeEvent([&kind, &layer = *layer, asked](engine::NodeEvent event) {
+		if (event == engine::NodeEvent::Cleanup) {
+			whenGone(kind, layer, asked);
+		}
+	});
 
 	constexpr int inParent = 100;
 	constexpr int inScene = 1000;

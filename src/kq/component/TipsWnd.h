@@ -23,6 +23,8 @@ struct Question {
 	std::function<void()> onCancel = nullptr;
 	// Answered before anything that a running guide asks for.
 	bool beforeGuide = false;
+	// Asked again on the next scene when its own goes before the answer.
+	bool insists = false;
 	// The text is a number and stands in a panel of its own.
 	bool showNumberPanel = false;
 };

@@ -29,7 +29,8 @@ namespace {
 // A question without a way out: both buttons do the same.
 void insist(const std::string& text, std::function<void()> act, bool beforeGuide = false)
 {
-	TipsLayer::show({.title = " ", .text = text, .onOk = act, .onCancel = act, .beforeGuide = beforeGuide});
+	TipsLayer::show(
+	    {.title = " ", .text = text, .onOk = act, .onCancel = act, .beforeGuide = beforeGuide, .insists = true});
 }
 
 std::string screenSize()
