@@ -4,6 +4,9 @@
 #include "engine/Node.h"
 #include "engine/Single.h"
 
+#include <algorithm>
+#include <utility>
+
 namespace engine {
 
 namespace {
@@ -53,7 +56,7 @@ public:
 	void begin(Node& node) override { start = get(node); }
 	void update(Node& node, double fraction) override
 	{
-		set(node, fraction >= 1 ? goal : start + (goal - start) * fraction);
+		set(node, fraction == 1 ? goal : start + (goal - start) * fraction);
 	}
 
 private:
@@ -148,15 +151,14 @@ public:
 	std::optional<double> step(Moving& moving, double elapsed) override
 	{
 		double left = elapsed;
-		bool allEnded = true;
 		for (std::size_t i = 0; i < actions.size() && !moving.halted(); ++i) {
 			if (!ended[i]) {
 				const std::optional<double> rest = actions[i]->step(moving, elapsed);
 				ended[i] = rest.has_value();
 				left = std::min(left, rest.value_or(left));
 			}
-			allEnded = allEnded && ended[i];
 		}
+		const bool allEnded = std::ranges::find(ended, false) == ended.end();
 		return allEnded ? std::optional(left) : std::nullopt;
 	}
 
@@ -200,13 +202,18 @@ private:
 
 class Eased : public Interval {
 public:
-	Eased(IntervalPtr action, double rate) : Interval(action->duration), action(std::move(action)), rate(rate) {}
+	using Curve = std::function<double(double fraction)>;
+
+	Eased(IntervalPtr action, Curve curve)
+	    : Interval(action->duration), action(std::move(action)), curve(std::move(curve))
+	{
+	}
 	void begin(Node& node) override { action->begin(node); }
-	void update(Node& node, double fraction) override { action->update(node, std::pow(fraction, 1 / rate)); }
+	void update(Node& node, double fraction) override { action->update(node, curve(fraction)); }
 
 private:
 	IntervalPtr action;
-	double rate;
+	Curve curve;
 };
 
 bool Moving::halted() const
@@ -304,7 +311,17 @@ ActionPtr forever(ActionPtr action)
 
 IntervalPtr easeOut(IntervalPtr action, double rate)
 {
-	return std::make_unique<Eased>(std::move(action), rate);
+	return std::make_unique<Eased>(std::move(action), [rate](double fraction) { return std::pow(fraction, 1 / rate); });
+}
+
+IntervalPtr easeBackOut(IntervalPtr action)
+{
+	// A tenth of the way too far.
+	constexpr double swing = 1.70158;
+	return std::make_unique<Eased>(std::move(action), [](double fraction) {
+		const double left = fraction - 1;
+		return left * left * ((swing + 1) * left + swing) + 1;
+	});
 }
 
 ActionPtr everyFrame(std::function<void(double)> function)
@@ -358,23 +375,16 @@ void Motion::step(Run& run, double elapsed)
 	}
 }
 
-void Motion::step(double elapsed)
+void Motion::step(double elapsed, const Node* only)
 {
-	stepping = true;
+	const bool isInsideAnother = std::exchange(stepping, true);
 	for (std::size_t i = 0; i < runs.size(); ++i) {
-		step(*runs[i], elapsed);
-	}
-	stepping = false;
-	drop();
-}
-
-void Motion::step(double elapsed, const Node& node)
-{
-	for (std::size_t i = 0; i < runs.size(); ++i) {
-		if (&runs[i]->moving.node == &node) {
+		if (!only || &runs[i]->moving.node == only) {
 			step(*runs[i], elapsed);
 		}
 	}
+	stepping = isInsideAnother;
+	drop();
 }
 
 void Motion::drop()

@@ -65,6 +65,8 @@ IntervalPtr fadeOut(double seconds);
 IntervalPtr during(double seconds, std::function<void(double fraction)> change);
 // Starts fast and slows down, the more the higher the rate.
 IntervalPtr easeOut(IntervalPtr action, double rate);
+// Goes a little too far and comes back.
+IntervalPtr easeBackOut(IntervalPtr action);
 ActionPtr call(std::function<void()> function);
 // With clean-up.
 ActionPtr removeSelf();
@@ -99,9 +101,8 @@ public:
 	void run(Node& node, ActionPtr action, int tag);
 	void stop(const Node& node, int tag);
 	void stopAll(const Node& node);
-	void step(double elapsed);
-	// Only what moves this node.
-	void step(double elapsed, const Node& node);
+	// All of them, or only what moves this node.
+	void step(double elapsed, const Node* only = nullptr);
 
 private:
 	struct Run {

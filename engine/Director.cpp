@@ -142,7 +142,7 @@ void Director::drawNotificationNode()
 {
 	constexpr double moment = 1.0 / 60;
 	if (movingLife) {
-		motion().step(moment, *moving);
+		motion().step(moment, moving);
 	}
 	if (screen && notification) {
 		screen->begin(windowSize());

@@ -10,9 +10,6 @@ namespace engine {
 
 namespace {
 
-// A finger never rests quite still; further than this it drags.
-constexpr double dragDistance = 12;
-
 Node* topmost(Node& node, Point world, int globalZ)
 {
 	if (!node.isVisible()) {

@@ -13,6 +13,9 @@ namespace engine {
 // The keys that the game asks for.
 enum class Key { Back = 6, Enter = 35, Home };
 
+// A finger never rests quite still; further than this it drags.
+inline constexpr double dragDistance = 12;
+
 // Hears touches before or after the widgets, depending on its priority.
 struct TouchListener {
 	std::function<bool(Point)> began; // claims the touch, or not

@@ -2,6 +2,7 @@
 
 #include "engine/Actions.h"
 #include "engine/Canvas.h"
+#include "engine/Input.h"
 #include "engine/Palette.h"
 
 #include <algorithm>
@@ -13,6 +14,7 @@ namespace {
 
 // Below every tag that callers give to their actions.
 constexpr int glideTag = Node::noTag - 2;
+constexpr int bounceTag = Node::noTag - 3;
 
 // So that the lower left corner of what a node shows comes to this place.
 void placeCorner(Node& node, Point corner)
@@ -52,7 +54,7 @@ void ScrollView::scrollTo(Point distance)
 {
 	const Point last = before;
 	before = {std::clamp(distance.x, 0.0, end().x), std::clamp(distance.y, 0.0, end().y)};
-	setScroll({-before.x, before.y - end().y});
+	pull(pulled);
 	if (before == last) {
 		return;
 	}
@@ -62,12 +64,18 @@ void ScrollView::scrollTo(Point distance)
 	}
 }
 
-void ScrollView::glideTo(Point distance, double seconds, std::function<void()> arrived)
+void ScrollView::pull(Point pastEnd)
+{
+	pulled = pastEnd;
+	setScroll({-before.x - pulled.x, before.y - end().y + pulled.y});
+}
+
+void ScrollView::glideTo(Point distance, double seconds, bool eases, std::function<void()> arrived)
 {
 	stopAction(glideTag);
 	const Point start = before;
 	auto glide = during(seconds, [this, start, distance](double done) { scrollTo(start + (distance - start) * done); });
-	run(sequence(easeOut(std::move(glide), 2), call([arrived = std::move(arrived)] {
+	run(sequence(eases ? easeOut(std::move(glide), 2) : std::move(glide), call([arrived = std::move(arrived)] {
 		             if (arrived) {
 			             arrived();
 		             }
@@ -82,14 +90,14 @@ double ScrollView::scrolledPercent() const
 	return all > 0 ? (across ? before.x : before.y) / all * 100 : 0;
 }
 
-void ScrollView::scrollToPercent(double percent, double seconds)
+void ScrollView::scrollToPercent(double percent, double seconds, bool eases)
 {
 	const Point goal = end() * (std::clamp(percent, 0.0, 100.0) / 100);
 	const Point distance = way == Direction::Both       ? goal
 	                       : way == Direction::Vertical ? Point{before.x, goal.y}
 	                                                    : Point{goal.x, before.y};
 	if (seconds > 0) {
-		glideTo(distance, seconds);
+		glideTo(distance, seconds, eases);
 	} else {
 		stopAction(glideTag);
 		scrollTo(distance);
@@ -111,14 +119,24 @@ void ScrollView::touch(TouchPhase phase, Point point)
 {
 	if (phase == TouchPhase::Began) {
 		stopAction(glideTag);
+		stopAction(bounceTag);
 		finger = point;
 		beforeDrag = before;
 	} else if (phase == TouchPhase::Moved) {
 		const Point moved = point - finger;
-		scrollTo({beforeDrag.x - (way == Direction::Vertical ? 0 : moved.x),
-		          beforeDrag.y + (way == Direction::Horizontal ? 0 : moved.y)});
+		const Point wanted{beforeDrag.x - (way == Direction::Vertical ? 0 : moved.x),
+		                   beforeDrag.y + (way == Direction::Horizontal ? 0 : moved.y)};
+		scrollTo(wanted);
+		constexpr double give = 0.3;
+		pull(bounces ? (wanted - before) * give : Point());
+	} else if (pulled != Point()) {
+		constexpr double seconds = 0.2;
+		run(during(seconds, [this, start = pulled](double done) { pull(start * (1 - done)); }), bounceTag);
 	}
-	Widget::touch(phase, point);
+	// A drag that has scrolled is no tap.
+	const Point scrolled = before - beforeDrag;
+	const bool isDrag = std::hypot(scrolled.x, scrolled.y) > dragDistance;
+	Widget::touch(phase == TouchPhase::Ended && isDrag ? TouchPhase::Cancelled : phase, point);
 }
 
 std::shared_ptr<Widget> ScrollView::another() const
@@ -127,6 +145,7 @@ std::shared_ptr<Widget> ScrollView::another() const
 	copy->setDirection(way);
 	copy->setContentSize(contentSize());
 	copy->setInnerSize(inner);
+	copy->bounces = bounces;
 	return copy;
 }
 
@@ -161,6 +180,7 @@ std::shared_ptr<Widget> ListView::another() const
 	const auto copy = make<ListView>();
 	copy->setDirection(direction());
 	copy->margin = margin;
+	copy->bounces = bounces;
 	return copy;
 }
 
@@ -243,7 +263,7 @@ void PageView::scrollToPage(int page)
 {
 	constexpr double seconds = 0.3;
 	current = std::clamp(page, 0, std::max(0, static_cast<int>(children().size()) - 1));
-	glideTo({current * contentSize().width, 0}, seconds, [this] {
+	glideTo({current * contentSize().width, 0}, seconds, true, [this] {
 		if (const auto call = turnHandler) {
 			call(current);
 		}

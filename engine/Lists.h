@@ -27,8 +27,10 @@ public:
 
 	// How far along it is, from 0 at the start to 100 at the end.
 	double scrolledPercent() const;
-	// At once, or within the seconds given, slowing down towards the end.
-	void scrollToPercent(double percent, double seconds = 0);
+	// At once, or within the seconds given, slowing down towards the end unless told otherwise.
+	void scrollToPercent(double percent, double seconds = 0, bool eases = true);
+	// A finger can pull the inside a little past its ends, from where it springs back.
+	bool bounces = false;
 	void onScroll(std::function<void()> handler) { scrollHandler = std::move(handler); }
 
 	void draw(Canvas& canvas) const override;
@@ -48,11 +50,14 @@ protected:
 	Point end() const { return {inner.width - contentSize().width, inner.height - contentSize().height}; }
 	void scrollTo(Point distance);
 	// Calls when it has arrived.
-	void glideTo(Point distance, double seconds, std::function<void()> arrived = nullptr);
+	void glideTo(Point distance, double seconds, bool eases = true, std::function<void()> arrived = nullptr);
 
 private:
+	void pull(Point pastEnd);
+
 	Size inner;
 	Point before;
+	Point pulled;
 	Direction way = Direction::Vertical;
 	std::function<void()> scrollHandler;
 	Point finger;

@@ -163,6 +163,36 @@ TEST_F(Stage, ASequenceCarriesTheRestOfAFrameIntoItsNextStep)
 	EXPECT_TRUE(told().empty());
 }
 
+TEST_F(Stage, APauseInsideActionsThatRunTogetherLosesNoneOfThem)
+{
+	auto scene = make<Scene>();
+	director().runScene(scene);
+	auto node = make<Node>();
+	scene->addChild(node);
+	node->run(together(call([&] { node->pause(); }), easeBackOut(moveBy(1, {100, 0}))));
+	frames(30);
+	EXPECT_EQ(node->position().x, 0);
+	node->resume();
+	running.frame(0.5);
+	EXPECT_GT(node->position().x, 105);
+	running.frame(0.5);
+	EXPECT_NEAR(node->position().x, 100, 1e-9);
+}
+
+TEST_F(Stage, WhatMovesInPicturesDrawnOutOfTurnMayEndItself)
+{
+	auto node = make<Node>();
+	director().setNotificationNode(node);
+	director().setNotificationNode_update(node.get());
+	node->run(sequence(wait(0.03), call([&] { node->stopActions(); }), call([&] { story.push_back("never"); })));
+	frames(1);
+	for (int i = 0; i < 5; ++i) {
+		director().drawNotificationNode();
+	}
+	frames(5);
+	EXPECT_TRUE(told().empty());
+}
+
 TEST_F(Stage, EventsReachWhoListenedBeforeThem)
 {
 	events().listen(

@@ -304,6 +304,22 @@ TEST_F(Widgets, AListStacksItsItemsAndADragScrollsInPlaceOfTapping)
 	EXPECT_EQ(list.scrolledPercent(), 100);
 	EXPECT_EQ(top("cell100"), 200);
 
+	watch(list);
+	list.bounces = true;
+	hold("cell100");
+	move({0, 100});
+	EXPECT_EQ(top("cell100"), 230);
+	release();
+	wait(0.3);
+	EXPECT_EQ(top("cell100"), 200);
+	hold("cell100");
+	move({0, -30});
+	move({0, 30});
+	move({0, -20});
+	release();
+	EXPECT_EQ(told().back(), "list cancelled");
+	list.scrollToPercent(100);
+
 	// What is clipped away takes no touches, wherever it is.
 	const Widget& first = control("cell60");
 	tapAt(first.toWorld() * Point{90, 30});
