@@ -216,9 +216,6 @@ void Input::setTarget(Node* node)
 
 void Input::releaseKey(Key key)
 {
-	if (key == Key::Enter) {
-		type("\n");
-	}
 	const Node* scene = director().runningScene();
 	const std::vector<KeyListening> due = keyListeners;
 	for (const KeyListening& entry : due) {

@@ -11,7 +11,7 @@
 namespace engine {
 
 // The keys that the game asks for.
-enum class Key { Back = 6, Enter = 35, Home };
+enum class Key { Back = 6, Home = 36 };
 
 // A finger never rests quite still; further than this it drags.
 inline constexpr double dragDistance = 12;

@@ -196,8 +196,6 @@ void Window::handle(const SDL_Event& event)
 	case SDL_KEYUP:
 		if (event.key.keysym.sym == SDLK_ESCAPE || event.key.keysym.sym == SDLK_AC_BACK) {
 			input().releaseKey(Key::Back);
-		} else if (event.key.keysym.sym == SDLK_RETURN) {
-			input().releaseKey(Key::Enter);
 		} else if (event.key.keysym.sym == SDLK_AC_HOME) {
 			input().releaseKey(Key::Home);
 		}

@@ -432,7 +432,7 @@ TEST_F(Widgets, AnEditBoxTakesWhatIsTypedOnceItWasTapped)
 	input().type("a\tb张飞");
 	input().erase();
 	EXPECT_EQ(box.text(), "关羽a");
-	input().releaseKey(Key::Enter);
+	input().type("\n");
 	input().type("lost");
 	EXPECT_EQ(told(), (Story{"began", "changed", "changed", "return", "ended"}));
 	type("password", "secret");
