@@ -3,6 +3,7 @@
 #include "engine/Engine.h"
 #include "engine/Node.h"
 #include "engine/Single.h"
+#include "engine/TakeOut.h"
 
 #include <algorithm>
 #include <utility>
@@ -390,7 +391,7 @@ void Motion::step(double elapsed, const Node* only)
 void Motion::drop()
 {
 	if (!stepping) {
-		std::erase_if(runs, [](const auto& run) { return run->moving.stopped || !run->life; });
+		takeOut(runs, [](const auto& run) { return run->moving.stopped || !run->life; });
 	}
 }
 

@@ -2,11 +2,10 @@
 
 #include "engine/Engine.h"
 #include "engine/Single.h"
+#include "engine/TakeOut.h"
 
-#include <algorithm>
 #include <chrono>
 #include <future>
-#include <iterator>
 #include <utility>
 
 namespace engine {
@@ -41,10 +40,7 @@ bool Background::collect()
 			job->stop.request_stop();
 		}
 	}
-	const auto ready = std::ranges::stable_partition(jobs, [](const auto& job) { return !job->ready(); });
-	const std::vector finished(std::move_iterator(ready.begin()), std::move_iterator(ready.end()));
-	jobs.erase(ready.begin(), ready.end());
-	for (const auto& job : finished) {
+	for (const auto& job : takeOut(jobs, [](const auto& each) { return each->ready(); })) {
 		if (job->owner) {
 			job->result.get()();
 		}

@@ -21,9 +21,7 @@ void Director::replaceScene(ScenePtr scene)
 {
 	change = [this, scene = std::move(scene)] {
 		while (!scenes.empty()) {
-			const ScenePtr old = scenes.back();
-			old->leave(true);
-			scenes.pop_back();
+			endScene();
 		}
 		scenes.push_back(scene);
 		scene->enter();
@@ -45,12 +43,18 @@ void Director::popScene()
 {
 	change = [this] {
 		if (scenes.size() > 1) {
-			const ScenePtr old = scenes.back();
-			old->leave(true);
-			scenes.pop_back();
+			endScene();
 			scenes.back()->enter();
 		}
 	};
+}
+
+void Director::endScene()
+{
+	// Still the running one while it leaves.
+	const ScenePtr old = scenes.back();
+	old->leave(true);
+	scenes.pop_back();
 }
 
 void Director::changeScene()
@@ -62,6 +66,9 @@ void Director::changeScene()
 
 void Director::put(NodePtr& place, NodePtr node)
 {
+	if (place == node) {
+		return;
+	}
 	if (const NodePtr old = std::exchange(place, std::move(node))) {
 		old->leave(true);
 	}
@@ -77,7 +84,9 @@ void fillAgain(Node& node, Size before, Size now)
 	if (node.contentSize() == before) {
 		node.setContentSize(now);
 	}
-	for (const NodePtr& child : node.children()) {
+	// A list that now shows more of itself may get further cells.
+	const std::vector<NodePtr> children = node.children();
+	for (const NodePtr& child : children) {
 		fillAgain(*child, before, now);
 	}
 }
@@ -153,14 +162,13 @@ void Director::drawNotificationNode()
 
 void Director::end()
 {
-	change = nullptr;
 	setOverlay(nullptr);
 	setNotificationNode(nullptr);
 	while (!scenes.empty()) {
-		const ScenePtr old = scenes.back();
-		old->leave(true);
-		scenes.pop_back();
+		endScene();
 	}
+	// The scene that still waits in it may ask for another one while it leaves.
+	const std::function<void()> never = std::exchange(change, nullptr);
 }
 
 Director& director()

@@ -63,6 +63,7 @@ public:
 
 private:
 	void put(NodePtr& place, NodePtr node);
+	void endScene();
 
 	std::vector<ScenePtr> scenes;
 	std::function<void()> change;

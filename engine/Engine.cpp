@@ -97,10 +97,9 @@ Engine::~Engine()
 	while (!singlesInOrder.empty()) {
 		const std::size_t place = singlesInOrder.back();
 		singlesInOrder.pop_back();
-		// Still in its place while it ends: others may ask for it.
-		const std::shared_ptr<void> last = singles[place];
+		// Whoever asks for it while it ends gets a new one, which ends next.
+		std::exchange(singles[place], nullptr).reset();
 		letGo();
-		singles[place] = nullptr;
 	}
 	running = nullptr;
 }

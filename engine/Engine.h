@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <deque>
 #include <filesystem>
 #include <functional>
 #include <memory>
@@ -44,7 +45,8 @@ private:
 	void letGo();
 
 	std::uint64_t frames = 0;
-	std::vector<std::function<bool()>> polls;
+	// They stay where they are while one of them, running, leads to another.
+	std::deque<std::function<bool()>> polls;
 	std::vector<std::shared_ptr<void>> leaving;
 	std::vector<std::shared_ptr<void>> singles;
 	std::vector<std::size_t> singlesInOrder;

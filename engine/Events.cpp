@@ -1,6 +1,7 @@
 #include "engine/Events.h"
 
 #include "engine/Single.h"
+#include "engine/TakeOut.h"
 
 #include <algorithm>
 
@@ -17,12 +18,12 @@ Handle Events::listen(std::string_view name, Listener listener, int priority, Li
 
 void Events::remove(Handle handle)
 {
-	std::erase_if(entries, [handle](const Entry& entry) { return entry.handle == handle; });
+	takeOut(entries, [handle](const Entry& entry) { return entry.handle == handle; });
 }
 
 void Events::dispatch(std::string_view name, const Value& data)
 {
-	std::erase_if(entries, [](const Entry& entry) { return !entry.owner; });
+	takeOut(entries, [](const Entry& entry) { return !entry.owner; });
 	std::vector<Entry> called;
 	std::ranges::copy_if(entries, std::back_inserter(called),
 	                     [name](const Entry& entry) { return entry.name == name; });

@@ -4,12 +4,12 @@
 #include "engine/Patience.h"
 #include "engine/Scheduler.h"
 #include "engine/Single.h"
+#include "engine/TakeOut.h"
 
 #include <curl/curl.h>
 
 #include <algorithm>
 #include <fstream>
-#include <iterator>
 #include <utility>
 
 namespace engine {
@@ -190,7 +190,7 @@ void Http::begin(std::unique_ptr<HttpTransfer> transfer)
 
 bool Http::move()
 {
-	std::erase_if(transfers, [](const auto& transfer) { return !transfer->owner; });
+	takeOut(transfers, [](const auto& transfer) { return !transfer->owner; });
 	if (transfers.empty()) {
 		return false;
 	}
@@ -203,10 +203,7 @@ bool Http::move()
 		transfer->over = true;
 		transfer->done = message->data.result == CURLE_OK;
 	}
-	const auto rest = std::ranges::stable_partition(transfers, [](const auto& transfer) { return !transfer->over; });
-	const std::vector finished(std::move_iterator(rest.begin()), std::move_iterator(rest.end()));
-	transfers.erase(rest.begin(), rest.end());
-	for (const auto& transfer : finished) {
+	for (const auto& transfer : takeOut(transfers, [](const auto& each) { return each->over; })) {
 		if (transfer->owner) {
 			transfer->finish();
 		}

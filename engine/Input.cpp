@@ -2,6 +2,7 @@
 
 #include "engine/Director.h"
 #include "engine/Single.h"
+#include "engine/TakeOut.h"
 
 #include <algorithm>
 #include <ranges>
@@ -79,8 +80,8 @@ Handle Input::listenKey(const Node& scene, std::function<void(Key)> listener)
 
 void Input::remove(Handle handle)
 {
-	std::erase_if(listeners, [handle](const Listening& entry) { return entry.handle == handle; });
-	std::erase_if(keyListeners, [handle](const KeyListening& entry) { return entry.handle == handle; });
+	takeOut(listeners, [handle](const Listening& entry) { return entry.handle == handle; });
+	takeOut(keyListeners, [handle](const KeyListening& entry) { return entry.handle == handle; });
 }
 
 Node* Input::nodeAt(Point point) const
@@ -128,7 +129,7 @@ void Input::touch(TouchPhase phase, Point point)
 // Gives whether a listener keeps the touch to itself.
 bool Input::tellListeners(TouchPhase phase, Point point, bool beforeNodes)
 {
-	std::erase_if(listeners, [](const Listening& entry) { return !entry.owner; });
+	takeOut(listeners, [](const Listening& entry) { return !entry.owner; });
 	std::vector<Handle> due;
 	for (const Listening& entry : listeners) {
 		if ((entry.priority < 0) == beforeNodes && (phase == TouchPhase::Began || entry.claimed)) {
@@ -224,7 +225,7 @@ void Input::releaseKey(Key key)
 			entry.listener(key);
 		}
 	}
-	std::erase_if(keyListeners, [](const KeyListening& entry) { return !entry.owner; });
+	takeOut(keyListeners, [](const KeyListening& entry) { return !entry.owner; });
 }
 
 void Input::setFocus(Node* node)

@@ -5,6 +5,7 @@
 #include "engine/MemoryNetwork.h"
 #include "engine/Single.h"
 #include "engine/SystemNetwork.h"
+#include "engine/TakeOut.h"
 
 #include <utility>
 
@@ -41,7 +42,7 @@ void Network::setDelay(double seconds)
 bool Network::move()
 {
 	outside->move();
-	std::erase_if(servers, [](const Server& server) { return !server.listener; });
+	takeOut(servers, [](const Server& server) { return !server.listener; });
 	for (const Server& server : std::vector(servers)) {
 		if (server.listener) {
 			server.serve();

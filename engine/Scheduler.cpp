@@ -2,6 +2,7 @@
 
 #include "engine/Engine.h"
 #include "engine/Single.h"
+#include "engine/TakeOut.h"
 
 #include <algorithm>
 #include <cmath>
@@ -62,7 +63,7 @@ void Scheduler::step(double elapsed)
 		timer.cancelled = !timer.repeats;
 		timer.call();
 	}
-	std::erase_if(timers, [](const auto& timer) { return timer->over(); });
+	takeOut(timers, [](const auto& timer) { return timer->over(); });
 }
 
 Scheduler& scheduler()

@@ -3,6 +3,7 @@
 #include "engine/Engine.h"
 #include "engine/Log.h"
 #include "engine/Single.h"
+#include "engine/TakeOut.h"
 
 #include <algorithm>
 #include <cmath>
@@ -105,7 +106,7 @@ void Timelines::step(double elapsed)
 			step(*playing, elapsed);
 		}
 	}
-	std::erase_if(running, [](const auto& playing) { return playing->isOver; });
+	takeOut(running, [](const auto& playing) { return playing->isOver; });
 }
 
 void Timelines::step(Playing& playing, double elapsed)

@@ -1,12 +1,18 @@
 #include "engine/Actions.h"
+#include "engine/Background.h"
 #include "engine/Director.h"
 #include "engine/Engine.h"
 #include "engine/Events.h"
+#include "engine/Http.h"
 #include "engine/Input.h"
 #include "engine/Node.h"
 #include "engine/Scheduler.h"
+#include "engine/Single.h"
+#include "engine/Socket.h"
 
 #include <gtest/gtest.h>
+
+#include <thread>
 
 using namespace engine;
 
@@ -209,4 +215,93 @@ TEST_F(Stage, EventsReachWhoListenedBeforeThem)
 	removed = events().listen("news", [&](const Value&) { story.push_back("removed"); });
 	events().dispatch("news", "now");
 	EXPECT_EQ(told(), (Story{"early", "late now"}));
+}
+
+// Whoever detaches a node owns it: here timers, listeners and actions, of which the first ones are taken off.
+TEST_F(Stage, WhatEndsWithACallMayStartAndStopOthers)
+{
+	auto scene = make<Scene>();
+	director().runScene(scene);
+	const auto detached = [this] {
+		auto node = make<Node>();
+		node->onNodeEvent([this](NodeEvent event) {
+			Node* const running = director().runningScene();
+			if (event != NodeEvent::Cleanup || !running) {
+				return;
+			}
+			story.push_back("cleanup");
+			const Handle last{3};
+			scheduler().cancel(last);
+			events().remove(last);
+			input().remove(last);
+			running->stopAction(3);
+			for (int i = 0; i < 50; ++i) {
+				scheduler().every(1, [] {});
+				events().listen("news", [](const Value&) {});
+				input().listenTouch(i, {.began = [](Point) { return false; }});
+				running->run(wait(1));
+			}
+		});
+		return node;
+	};
+	for (int i = 1; i <= 3; ++i) {
+		scheduler().every(1, [node = detached()] {});
+		events().listen("news", [node = detached()](const Value&) {});
+		input().listenTouch(i, {.began = [node = detached()](Point) { return false; }});
+		scene->run(sequence(wait(1), call([node = detached()] {})), i);
+	}
+	const Handle first{1};
+	scheduler().cancel(first);
+	frames(1);
+	events().remove(first);
+	input().remove(first);
+	scene->stopAction(1);
+	frames(1);
+	EXPECT_EQ(told().size(), 8u);
+}
+
+TEST(EndOfTheEngine, WaitsForNobodyAndLetsEverybodyLeave)
+{
+	int left = 0;
+	const auto leaves = [&left](std::function<void()> last) {
+		auto node = make<Scene>();
+		node->onNodeEvent([&left, last = std::move(last)](NodeEvent event) {
+			if (event == NodeEvent::Cleanup) {
+				++left;
+				last();
+			}
+		});
+		return node;
+	};
+	// Made first, so it ends after most others, and still asks for them.
+	struct Model {
+		~Model()
+		{
+			scheduler().once(1, [scene = std::move(last)] {});
+		}
+		std::shared_ptr<Scene> last;
+	};
+	{
+		const Engine running;
+		single<Model>().last = leaves([] { events().dispatch("over"); });
+		director().runScene(leaves([] { director().replaceScene(make<Scene>()); }));
+		running.current()->frame(1.0 / 60);
+		director().replaceScene(leaves([&] { director().replaceScene(leaves([] {})); }));
+		director().setNotificationNode(leaves([] { director().setNotificationNode(nullptr); }));
+		events().listen("over", [scene = leaves([] { events().dispatch("over"); })](const Value&) {});
+		http().get(
+		    "http://127.0.0.1:9/", [](bool, int, const std::string&) { FAIL(); }, Life::endless());
+		Socket socket("nowhere.invalid", 80, true);
+		socket.connect();
+		background().run(
+		    [](const std::stop_token& stop) -> Background::Result {
+			    while (!stop.stop_requested()) {
+				    std::this_thread::yield();
+			    }
+			    return [] { FAIL(); };
+		    },
+		    Life::endless());
+	}
+	EXPECT_EQ(Engine::current(), nullptr);
+	EXPECT_EQ(left, 6);
 }
