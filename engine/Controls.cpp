@@ -18,6 +18,12 @@ Rect within(Size size, double margin = 0)
 	return {margin, margin, size.width - 2 * margin, size.height - 2 * margin};
 }
 
+// As seen through coloured glass.
+Color tinted(Color own, Color glass)
+{
+	return {own.red * glass.red / 255, own.green * glass.green / 255, own.blue * glass.blue / 255};
+}
+
 Color mix(Color a, Color b, double share)
 {
 	const auto channel = [share](int from, int to) { return static_cast<int>(from + (to - from) * share); };
@@ -88,9 +94,12 @@ void Button::contentChanged()
 void Button::drawFace(Canvas& canvas, const Picture* shown, Color base, Color rim) const
 {
 	const Rect area = within(contentSize());
-	const auto dull = [this](Color bright) { return looksDisabled() ? mix(bright, palette::ash, 0.6) : bright; };
+	const auto dull = [this](Color bright) {
+		const Color own = tinted(bright, color);
+		return looksDisabled() ? mix(own, palette::ash, 0.6) : own;
+	};
 	if (shown) {
-		canvas.draw(*shown, area, dull(color));
+		canvas.draw(*shown, area, dull({}));
 	} else {
 		canvas.fill(area, dull(isPressed() ? mix(base, palette::ink, 0.4) : base), 255, radius);
 		canvas.frame(area, dull(rim), 2, radius);
@@ -127,8 +136,8 @@ void Image::draw(Canvas& canvas) const
 	if (const Picture* shown = art({Look::Normal})) {
 		canvas.draw(*shown, area, color);
 	} else if (!label.text().empty()) {
-		canvas.fill(area, ownColor(label.text()), 255, radius);
-		label.draw(canvas, within(contentSize(), 4));
+		canvas.fill(area, tinted(ownColor(label.text()), color), 255, radius);
+		label.draw(canvas, within(contentSize(), 4), tinted(label.style().color, color));
 	}
 }
 
@@ -169,7 +178,8 @@ void Text::contentChanged()
 
 void Text::draw(Canvas& canvas) const
 {
-	caption->draw(canvas, within(contentSize()), caption->showsPlaceholder() ? palette::ash : caption->style().color);
+	const Color own = caption->showsPlaceholder() ? palette::ash : caption->style().color;
+	caption->draw(canvas, within(contentSize()), tinted(own, color));
 }
 
 std::shared_ptr<Widget> Text::another() const

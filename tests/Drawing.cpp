@@ -11,6 +11,7 @@
 #include "engine/Single.h"
 #include "engine/Sprite.h"
 #include "engine/Window.h"
+#include "host/Stub.h"
 
 #include <gtest/gtest.h>
 
@@ -82,6 +83,27 @@ TEST_F(Drawing, NodesStandTurnAndShineWhereTheirTreePutsThem)
 	EXPECT_EQ(studio.colorAt({250, 260}), blue);
 	scene->setVisible(false);
 	EXPECT_EQ(studio.colorAt({100, 120}), black);
+}
+
+TEST_F(Drawing, ControlsWithoutArtAreGreyedToo)
+{
+	Studio studio;
+	const auto scene = make<Scene>();
+	director().runScene(scene);
+	const auto button = make<Button>("", Size{100, 40});
+	const auto image = make<Image>("hero.png");
+	image->setPosition({300, 300});
+	button->setPosition({100, 100});
+	scene->addChild(button);
+	scene->addChild(image);
+	const Point points[] = {{100, 100}, {265, 335}};
+	const std::vector<Color> before{studio.colorAt(points[0]), studio.colorAt(points[1])};
+	Stub::grayNode(*scene);
+	EXPECT_LT(studio.colorAt(points[0]).red, before[0].red / 2);
+	EXPECT_LT(studio.colorAt(points[1]).red, before[1].red / 2);
+	Stub::ungrayNode(*scene);
+	EXPECT_EQ(studio.colorAt(points[0]), before[0]);
+	EXPECT_EQ(studio.colorAt(points[1]), before[1]);
 }
 
 TEST_F(Drawing, ACoverLeavesItsHoleOpen)
