@@ -27,6 +27,14 @@ void log(std::string_view line)
 	}
 }
 
+std::string nameInCode(const std::string& symbol)
+{
+	int status = 0;
+	const std::unique_ptr<char, decltype(&std::free)> name(
+	    abi::__cxa_demangle(symbol.c_str(), nullptr, nullptr, &status), std::free);
+	return name ? name.get() : symbol;
+}
+
 std::string callTrace()
 {
 	void* calls[64];
@@ -39,11 +47,7 @@ std::string callTrace()
 		const std::size_t begin = line.find('(') + 1;
 		const std::size_t end = line.find('+', begin);
 		if (begin != 0 && end != std::string::npos) {
-			int status = 0;
-			const std::string mangled = line.substr(begin, end - begin);
-			const std::unique_ptr<char, decltype(&std::free)> name(
-			    abi::__cxa_demangle(mangled.c_str(), nullptr, nullptr, &status), std::free);
-			line = name ? name.get() : mangled;
+			line = nameInCode(line.substr(begin, end - begin));
 		}
 		trace += line + '\n';
 	}

@@ -12,6 +12,9 @@ void log(std::string_view line);
 // Where the program is right now, one line for each call.
 std::string callTrace();
 
+// A symbol of the program as it is written in the code.
+std::string nameInCode(const std::string& symbol);
+
 // The latest lines of this run, newest last, for tests and for the log on the screen.
 struct Log {
 	std::deque<std::string> lines;

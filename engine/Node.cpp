@@ -2,8 +2,10 @@
 
 #include "engine/Actions.h"
 #include "engine/Canvas.h"
+#include "engine/Census.h"
 #include "engine/Director.h"
 #include "engine/Engine.h"
+#include "engine/Single.h"
 
 #include <algorithm>
 #include <ranges>
@@ -236,11 +238,17 @@ void Node::leave(bool forGood)
 	}
 }
 
+void enlist(const Node& node)
+{
+	single<Census>().born(node);
+}
+
 void retire(Node* node)
 {
 	std::unique_ptr<Node> last(node);
 	node->leave(true);
 	if (Engine* engine = Engine::current()) {
+		single<Census>().gone(*node);
 		engine->keepThroughFrame(std::move(last));
 	}
 }

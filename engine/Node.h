@@ -174,13 +174,17 @@ private:
 	std::function<void(NodeEvent)> hook;
 };
 
-// Ends a node: its leave road now, its memory at the end of the frame.
+// A node begins to count among those that there are.
+void enlist(const Node& node);
+// Ends it: its leave road now, its memory at the end of the frame.
 void retire(Node* node);
 
 template <std::derived_from<Node> T, class... Arguments>
 std::shared_ptr<T> make(Arguments&&... arguments)
 {
-	return std::shared_ptr<T>(new T(std::forward<Arguments>(arguments)...), retire);
+	std::shared_ptr<T> node(new T(std::forward<Arguments>(arguments)...), retire);
+	enlist(*node);
+	return node;
 }
 
 // A layer covers the window and lets touches through.

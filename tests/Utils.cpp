@@ -229,3 +229,29 @@ TEST_F(UtilsTest, TheScreenShowsTheLatestLines)
 	EXPECT_TRUE(shown.starts_with("\n2\n3\n"));
 	EXPECT_TRUE(shown.ends_with("\n51"));
 }
+
+TEST_F(UtilsTest, DevelopersSeeWhatATableHolds)
+{
+	logged();
+	logFields(Value::record({{"name", "刘%s"}, {"heroes", Value::list({7, Value::record({{"id", 3}}), true})}}));
+	EXPECT_EQ(logged(), (Story{"heroes={", "    1=7", "    2={", "        id=3", "        }", "    3=true", "    }",
+	                           "name=\"刘%s\"", "}"}));
+}
+
+TEST_F(UtilsTest, DevelopersSeeWhatStaysInMemory)
+{
+	const auto leaks = [this] {
+		frames(1);
+		logged();
+		snapshot();
+		const Story lines = logged();
+		return Story(lines.begin() + 1, lines.end() - 1);
+	};
+	EXPECT_EQ(leaks(), Story{});
+	const auto held = Utils::createFuncBtn("held");
+	scene->addChild(held);
+	Utils::createFuncBtn("gone at once");
+	EXPECT_EQ(leaks(), (Story{"leak:engine::Line 1", "leak:engine::Text 1"}));
+	held->removeFromParent();
+	EXPECT_EQ(leaks(), Story{});
+}

@@ -38,7 +38,8 @@ std::string Utils::getRoleSkeleton()
 
 std::string Utils::getNpcSkeleton(int id)
 {
-	return PubModel::getInstance().getNpc(id)->skeleton.text();
+	const auto npc = PubModel::getInstance().getNpc(id);
+	return npc ? npc->skeleton.text() : "";
 }
 
 void Utils::updateRole(const std::string& skeleton)

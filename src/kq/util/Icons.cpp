@@ -38,7 +38,8 @@ const char* buffName(int em_propType)
 
 std::string Utils::getHeroNameById(int id)
 {
-	return PubModel::getInstance().getHero(id)->name.text();
+	const auto hero = PubModel::getInstance().getHero(id);
+	return hero ? hero->name.text() : "";
 }
 
 std::string Utils::getHeroIconName(const std::string& skeleton)

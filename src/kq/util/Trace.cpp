@@ -1,12 +1,17 @@
 #include "kq/util/Trace.h"
 
+#include "kq/util/Caches.h"
+
 #include "host/Stub.h"
 
+#include "engine/Census.h"
 #include "engine/Controls.h"
 #include "engine/Director.h"
 #include "engine/Log.h"
 #include "engine/Single.h"
 #include "engine/Text.h"
+
+#include <malloc.h>
 
 #include <cmath>
 #include <cstdio>
@@ -19,6 +24,10 @@ namespace {
 
 struct LapTimer {
 	std::optional<double> last;
+};
+
+struct Snapshot {
+	std::optional<std::map<std::string, int>> nodes;
 };
 
 class LogOverlay : public engine::Text {
@@ -93,4 +102,53 @@ void showLog(const std::string& line)
 		overlay = static_cast<LogOverlay*>(engine::director().overlayNode());
 	}
 	overlay->add(line);
+}
+
+void logFields(const engine::Value& table, int depth)
+{
+	const std::string indent(4 * static_cast<std::size_t>(depth), ' ');
+	const auto entry = [&](const std::string& key, const engine::Value& value) {
+		const bool isTable = value.kind() == engine::Value::Kind::Table;
+		engine::log(indent + key + "=" + (isTable ? "{" : engine::describe(value)));
+		if (isTable) {
+			logFields(value, depth + 1);
+		}
+	};
+	int position = 0;
+	for (const engine::Value& item : table.items()) {
+		entry(std::to_string(++position), item);
+	}
+	for (const auto& [name, field] : table.fields()) {
+		entry(name, field);
+	}
+	engine::log(indent + "}");
+}
+
+void gc()
+{
+	releaseCaches();
+	malloc_trim(0);
+	const struct mallinfo2 heap = mallinfo2();
+	engine::log("==memoryCount==" + std::to_string((heap.uordblks + heap.hblkhd) / 1024));
+}
+
+void snapshot()
+{
+	auto& before = engine::single<Snapshot>().nodes;
+	auto now = engine::single<engine::Census>().living();
+	int count = 0;
+	int leaks = 0;
+	engine::log("start snapshot--------------------------");
+	if (before) {
+		for (const auto& [type, nodes] : now) {
+			count += nodes;
+			if (const int more = nodes - (*before)[type]; more > 0) {
+				leaks += more;
+				engine::log("leak:" + type + " " + std::to_string(more));
+			}
+		}
+	}
+	engine::log("end snapshot--------------------------count:" + std::to_string(count) +
+	            "leakcount:" + std::to_string(leaks));
+	before = std::move(now);
 }
