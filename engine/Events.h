@@ -1,12 +1,11 @@
 #pragma once
 
-#include "engine/Scheduler.h"
+#include "engine/Listeners.h"
 #include "engine/Value.h"
 
 #include <functional>
 #include <string>
 #include <string_view>
-#include <vector>
 
 namespace engine {
 
@@ -24,16 +23,12 @@ public:
 	void dispatch(std::string_view name, const Value& data = {});
 
 private:
-	struct Entry {
-		Handle handle;
+	struct Listening {
 		std::string name;
-		int priority;
-		Life owner;
-		std::shared_ptr<Listener> listener;
+		Listener call;
 	};
 
-	std::vector<Entry> entries;
-	std::uint64_t lastId = 0;
+	Listeners<Listening> listeners;
 };
 
 Events& events();

@@ -2,7 +2,6 @@
 
 #include "engine/Director.h"
 #include "engine/Single.h"
-#include "engine/TakeOut.h"
 
 #include <algorithm>
 #include <ranges>
@@ -65,23 +64,19 @@ bool reachable(const Node& node)
 
 Handle Input::listenTouch(int priority, TouchListener listener, Life owner)
 {
-	const Handle handle{++lastId};
-	const auto place = std::ranges::upper_bound(listeners, priority, {}, &Listening::priority);
-	listeners.insert(place, {handle, priority, std::move(owner), std::make_shared<TouchListener>(std::move(listener))});
-	return handle;
+	return (priority < 0 ? beforeNodes : afterNodes).add({std::move(listener)}, std::move(owner), priority);
 }
 
 Handle Input::listenKey(const Node& scene, std::function<void(Key)> listener)
 {
-	const Handle handle{++lastId};
-	keyListeners.push_back({handle, &scene, scene.life(), std::move(listener)});
-	return handle;
+	return keyListeners.add({&scene, std::move(listener)}, scene.life());
 }
 
 void Input::remove(Handle handle)
 {
-	takeOut(listeners, [handle](const Listening& entry) { return entry.handle == handle; });
-	takeOut(keyListeners, [handle](const KeyListening& entry) { return entry.handle == handle; });
+	beforeNodes.remove(handle);
+	afterNodes.remove(handle);
+	keyListeners.remove(handle);
 }
 
 Node* Input::nodeAt(Point point) const
@@ -105,61 +100,53 @@ void Input::touch(TouchPhase phase, Point point)
 {
 	if (phase == TouchPhase::Began) {
 		// Whatever became of the last finger, it is gone.
-		tellTarget(TouchPhase::Cancelled, point);
-		setTarget(nodeAt(point));
-		start = point;
+		touch(TouchPhase::Cancelled, point);
+		begin(point);
+		return;
 	}
-	if (!tellListeners(phase, point, true)) {
-		if (phase == TouchPhase::Began) {
-			setFocus(target);
-		}
-		if (phase == TouchPhase::Began && target) {
-			tellTarget(phase, point);
-			return;
-		}
-		tellListeners(phase, point, false);
-	} else if (phase == TouchPhase::Began) {
+	tellClaimers(beforeNodes, phase, point);
+	tellClaimers(afterNodes, phase, point);
+	tellTarget(phase, point);
+}
+
+void Input::begin(Point point)
+{
+	setTarget(nodeAt(point));
+	start = point;
+	if (offer(beforeNodes, point)) {
 		setTarget(nullptr);
+		return;
 	}
-	if (phase != TouchPhase::Began) {
-		tellTarget(phase, point);
+	setFocus(targetLife ? target : nullptr);
+	if (target) {
+		tellTarget(TouchPhase::Began, point);
+	} else {
+		offer(afterNodes, point);
 	}
 }
 
 // Gives whether a listener keeps the touch to itself.
-bool Input::tellListeners(TouchPhase phase, Point point, bool beforeNodes)
+bool Input::offer(Listeners<Listening>& listeners, Point point)
 {
-	takeOut(listeners, [](const Listening& entry) { return !entry.owner; });
-	std::vector<Handle> due;
-	for (const Listening& entry : listeners) {
-		if ((entry.priority < 0) == beforeNodes && (phase == TouchPhase::Began || entry.claimed)) {
-			due.push_back(entry.handle);
-		}
-	}
-	for (const Handle handle : due) {
-		const auto find = [&] { return std::ranges::find(listeners, handle, &Listening::handle); };
-		auto entry = find();
-		if (entry == listeners.end() || !entry->owner) {
-			continue;
-		}
-		const std::shared_ptr<TouchListener> listener = entry->listener;
-		if (phase == TouchPhase::Began) {
-			const bool claimed = listener->began && listener->began(point);
-			if (entry = find(); entry != listeners.end()) {
-				entry->claimed = claimed;
-			}
-			if (claimed && listener->swallows) {
-				return true;
-			}
-			continue;
-		}
-		const bool over = phase != TouchPhase::Moved;
-		entry->claimed = !over;
-		if (const auto& call = over ? listener->ended : listener->moved) {
+	bool isKept = false;
+	listeners.tell([&](Listening& each) {
+		each.claimed = !isKept && each.listener.began && each.listener.began(point);
+		isKept = isKept || (each.claimed && each.listener.swallows);
+	});
+	return isKept;
+}
+
+void Input::tellClaimers(Listeners<Listening>& listeners, TouchPhase phase, Point point)
+{
+	const bool isOver = phase != TouchPhase::Moved;
+	listeners.tell([&](Listening& each) {
+		const auto& call = isOver ? each.listener.ended : each.listener.moved;
+		const bool claimed = each.claimed;
+		each.claimed = claimed && !isOver;
+		if (claimed && call) {
 			call(point);
 		}
-	}
-	return false;
+	});
 }
 
 void Input::tellTarget(TouchPhase phase, Point point)
@@ -218,14 +205,11 @@ void Input::setTarget(Node* node)
 void Input::releaseKey(Key key)
 {
 	const Node* scene = director().runningScene();
-	const std::vector<KeyListening> due = keyListeners;
-	for (const KeyListening& entry : due) {
-		const bool listens = std::ranges::find(keyListeners, entry.handle, &KeyListening::handle) != keyListeners.end();
-		if (listens && entry.owner && entry.scene == scene) {
-			entry.listener(key);
+	keyListeners.tell([&](const KeyListening& each) {
+		if (each.scene == scene) {
+			each.call(key);
 		}
-	}
-	takeOut(keyListeners, [](const KeyListening& entry) { return !entry.owner; });
+	});
 }
 
 void Input::setFocus(Node* node)

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/Geometry.h"
+#include "engine/Listeners.h"
 #include "engine/Node.h"
-#include "engine/Scheduler.h"
 
 #include <functional>
 #include <memory>
@@ -55,28 +55,25 @@ public:
 
 private:
 	struct Listening {
-		Handle handle;
-		int priority;
-		Life owner;
-		std::shared_ptr<TouchListener> listener;
+		TouchListener listener;
 		bool claimed = false;
 	};
 	struct KeyListening {
-		Handle handle;
 		const Node* scene;
-		Life owner;
-		std::function<void(Key)> listener;
+		std::function<void(Key)> call;
 	};
 
-	bool tellListeners(TouchPhase phase, Point point, bool beforeNodes);
+	void begin(Point point);
+	static bool offer(Listeners<Listening>& listeners, Point point);
+	static void tellClaimers(Listeners<Listening>& listeners, TouchPhase phase, Point point);
 	void tellTarget(TouchPhase phase, Point point);
 	void tell(TouchPhase phase, Point point);
 	void offerDrag(Point point);
 	void setTarget(Node* node);
 
-	std::vector<Listening> listeners;
-	std::vector<KeyListening> keyListeners;
-	std::uint64_t lastId = 0;
+	Listeners<Listening> beforeNodes;
+	Listeners<Listening> afterNodes;
+	Listeners<KeyListening> keyListeners;
 
 	Node* target = nullptr;
 	Life targetLife;

@@ -21,15 +21,17 @@ Handle Scheduler::once(double delay, std::function<void()> call, Life owner)
 
 Handle Scheduler::add(double period, std::function<void()> call, Life owner, bool repeats)
 {
+	const Handle handle = newHandle();
 	timers.push_back(
-	    std::make_unique<Timer>(++lastId, period, 0.0, repeats, frameNumber(), std::move(owner), std::move(call)));
-	return {lastId};
+	    std::make_unique<Timer>(handle, period, 0.0, repeats, frameNumber(), std::move(owner), std::move(call)));
+	return handle;
 }
 
 Scheduler::Timer* Scheduler::find(Handle handle) const
 {
-	const auto timer = std::ranges::lower_bound(timers, handle.id, {}, [](const auto& entry) { return entry->id; });
-	const bool there = timer != timers.end() && (*timer)->id == handle.id && !(*timer)->over();
+	const auto timer =
+	    std::ranges::lower_bound(timers, handle.id, {}, [](const auto& entry) { return entry->handle.id; });
+	const bool there = timer != timers.end() && (*timer)->handle == handle && !(*timer)->over();
 	return there ? timer->get() : nullptr;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Handle.h"
 #include "engine/Life.h"
 
 #include <cstdint>
@@ -8,14 +9,6 @@
 #include <vector>
 
 namespace engine {
-
-// What a timer, a listener or a running thing is cancelled with; the default means none.
-struct Handle {
-	std::uint64_t id = 0;
-
-	explicit operator bool() const { return id != 0; }
-	bool operator==(const Handle&) const = default;
-};
 
 // Timers, called in the order in which they were added.
 //
@@ -33,7 +26,7 @@ public:
 
 private:
 	struct Timer {
-		std::uint64_t id;
+		Handle handle;
 		double period;
 		double passed;
 		bool repeats;
@@ -48,9 +41,8 @@ private:
 	Handle add(double period, std::function<void()> call, Life owner, bool repeats);
 	Timer* find(Handle handle) const;
 
-	// Ascending by id. A call may add timers; the others stay where they are.
+	// Ascending by handle. A call may add timers; the others stay where they are.
 	std::vector<std::unique_ptr<Timer>> timers;
-	std::uint64_t lastId = 0;
 };
 
 Scheduler& scheduler();

@@ -12,6 +12,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <ranges>
 #include <thread>
 
 using namespace engine;
@@ -41,7 +43,16 @@ protected:
 
 	std::vector<std::string> told() { return std::exchange(story, {}); }
 
+	// Takes off whatever it belongs to.
+	static void drop(Handle handle)
+	{
+		scheduler().cancel(handle);
+		events().remove(handle);
+		input().remove(handle);
+	}
+
 	std::vector<std::string> story;
+	std::vector<Handle> handles;
 	Engine running;
 };
 
@@ -217,7 +228,8 @@ TEST_F(Stage, EventsReachWhoListenedBeforeThem)
 	EXPECT_EQ(told(), (Story{"early", "late now"}));
 }
 
-// Whoever detaches a node owns it: here timers, listeners and actions, of which the first ones are taken off.
+// Whoever detaches a node owns it: here timers, listeners and actions, each of them twice, of which the first is taken
+// off.
 TEST_F(Stage, WhatEndsWithACallMayStartAndStopOthers)
 {
 	auto scene = make<Scene>();
@@ -230,11 +242,8 @@ TEST_F(Stage, WhatEndsWithACallMayStartAndStopOthers)
 				return;
 			}
 			story.push_back("cleanup");
-			const Handle last{3};
-			scheduler().cancel(last);
-			events().remove(last);
-			input().remove(last);
-			running->stopAction(3);
+			std::ranges::for_each(std::views::drop(handles, 3), drop);
+			running->stopAction(1);
 			for (int i = 0; i < 50; ++i) {
 				scheduler().every(1, [] {});
 				events().listen("news", [](const Value&) {});
@@ -244,18 +253,17 @@ TEST_F(Stage, WhatEndsWithACallMayStartAndStopOthers)
 		});
 		return node;
 	};
-	for (int i = 1; i <= 3; ++i) {
-		scheduler().every(1, [node = detached()] {});
-		events().listen("news", [node = detached()](const Value&) {});
-		input().listenTouch(i, {.began = [node = detached()](Point) { return false; }});
+	for (int i = 0; i < 2; ++i) {
+		handles.push_back(scheduler().every(1, [node = detached()] {}));
+		handles.push_back(events().listen("news", [node = detached()](const Value&) {}));
+		handles.push_back(input().listenTouch(i, {.began = [node = detached()](Point) { return false; }}));
 		scene->run(sequence(wait(1), call([node = detached()] {})), i);
 	}
-	const Handle first{1};
-	scheduler().cancel(first);
+	drop(handles.front());
 	frames(1);
-	events().remove(first);
-	input().remove(first);
-	scene->stopAction(1);
+	drop(handles[1]);
+	drop(handles[2]);
+	scene->stopAction(0);
 	frames(1);
 	EXPECT_EQ(told().size(), 8u);
 }

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "engine/Handle.h"
+#include "engine/Life.h"
+#include "engine/TakeOut.h"
+
+#include <algorithm>
+#include <memory>
+#include <utility>
+#include <vector>
+
+namespace engine {
+
+// Those who want to be told of something. They may come and go while they are told: who has gone hears nothing more,
+// and who has come waits for the next time.
+template <class T>
+class Listeners {
+public:
+	// The lower priority hears first, equal ones in the order of adding.
+	Handle add(T listener, Life owner, int priority = 0)
+	{
+		const auto place = std::ranges::upper_bound(all, priority, {}, [](const auto& each) { return each->priority; });
+		const Handle handle = newHandle();
+		all.insert(place, std::make_shared<Entry>(handle, priority, std::move(owner), std::move(listener)));
+		return handle;
+	}
+
+	void remove(Handle handle)
+	{
+		for (const auto& gone : takeOut(all, [handle](const auto& each) { return each->handle == handle; })) {
+			gone->owner = {};
+		}
+	}
+
+	template <class Call>
+	void tell(Call call)
+	{
+		takeOut(all, [](const auto& each) { return !each->owner; });
+		for (const auto& each : std::vector(all)) {
+			if (each->owner) {
+				call(each->listener);
+			}
+		}
+	}
+
+private:
+	struct Entry {
+		Handle handle;
+		int priority;
+		Life owner;
+		T listener;
+	};
+
+	std::vector<std::shared_ptr<Entry>> all;
+};
+
+} // namespace engine
