@@ -12,9 +12,8 @@ namespace engine {
 
 namespace {
 
-// Below every tag that callers give to their actions.
-constexpr int glideTag = Node::noTag - 2;
-constexpr int bounceTag = Node::noTag - 3;
+constexpr int glideTag = Node::ownTag - 1;
+constexpr int bounceTag = Node::ownTag - 2;
 
 // So that the lower left corner of what a node shows comes to this place.
 void placeCorner(Node& node, Point corner)

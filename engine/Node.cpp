@@ -14,8 +14,7 @@ namespace engine {
 
 namespace {
 
-// Below every tag that callers give to their actions, so that stopping all actions leaves it running.
-constexpr int frameCallTag = Node::noTag - 1;
+constexpr int frameCallTag = Node::ownTag;
 
 } // namespace
 

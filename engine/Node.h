@@ -40,6 +40,8 @@ std::shared_ptr<T> make(Arguments&&... arguments);
 class Node : public Object, public Living {
 public:
 	static constexpr int noTag = -1;
+	// Tags from here downwards are for what a kind of node moves by itself; stopping all actions leaves it running.
+	static constexpr int ownTag = -2;
 
 	Node() = default;
 	~Node() override;

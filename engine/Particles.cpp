@@ -26,7 +26,7 @@ Particles::Particles(std::string_view plist)
       duration(number("duration")), gravity{number("gravityx"), number("gravityy")}, start(look("start")),
       end(look("finish"))
 {
-	run(everyFrame([this](double elapsed) { step(elapsed); }));
+	run(everyFrame([this](double elapsed) { step(elapsed); }), ownTag - 1);
 }
 
 double Particles::number(const char* name) const

@@ -11,7 +11,7 @@
 namespace {
 
 constexpr engine::Size figure{80, 160};
-constexpr int breathing = engine::Node::noTag - 2;
+constexpr int breathing = engine::Node::ownTag - 1;
 
 engine::Color tinted(engine::Color color, engine::Color tint)
 {

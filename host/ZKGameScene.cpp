@@ -24,18 +24,12 @@ void ZKGameScene::sceneScheduleUpdateWithPriority(int)
 	simulates = true;
 }
 
-std::shared_ptr<CreatureFigure> ZKGameScene::show(std::string_view skeleton)
-{
-	auto figure = ZKCreatureDisplayAPI::createWithName(skeleton);
-	figure->setPosition({stride * (1 + static_cast<double>(all.size())), ground});
-	addChild(figure);
-	return figure;
-}
-
 ZKGameScene::Role& ZKGameScene::addRole(const RoleRecord& role, bool)
 {
-	const auto figure = show(role.levelCreature.skeleton);
-	all.push_back(std::make_unique<Role>(Role{role, {}, figure, role.levelCreature.id}));
+	const auto figure = ZKCreatureDisplayAPI::createWithName(role.levelCreature.skeleton);
+	figure->setPosition({stride * (1 + static_cast<double>(all.size())), ground});
+	addChild(figure);
+	all.push_back(std::make_unique<Role>(Role{role, {}, figure}));
 	return *all.back();
 }
 
@@ -46,7 +40,7 @@ void ZKGameScene::addPartner(const FighterRecord& partner, Role& role)
 
 ZKGameScene::Role* ZKGameScene::roleById(int id) const
 {
-	const auto role = std::ranges::find(all, id, [](const auto& entry) { return entry->id; });
+	const auto role = std::ranges::find(all, id, [](const auto& entry) { return entry->record.levelCreature.id; });
 	return role == all.end() ? nullptr : role->get();
 }
 
@@ -80,12 +74,12 @@ void ZKGameScene::updateBeauty(int id, std::string_view skeleton)
 
 void ZKGameScene::selectNpc(int id)
 {
-	speaker = id;
+	speaking = id;
 }
 
 void ZKGameScene::selectRole()
 {
-	speaker = 0;
+	speaking = lord;
 }
 
 void ZKGameScene::setLoadingPercent(int percent)

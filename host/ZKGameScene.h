@@ -22,7 +22,6 @@ public:
 		RoleRecord record;
 		std::vector<FighterRecord> partners;
 		std::weak_ptr<CreatureFigure> figure;
-		int id = 0;
 	};
 
 	static std::shared_ptr<ZKGameScene> create();
@@ -39,8 +38,10 @@ public:
 	void updateBeauty(int id, std::string_view skeleton);
 
 	// Marks who speaks.
+	static constexpr int lord = 0;
 	void selectNpc(int id);
 	void selectRole();
+	int speaker() const { return speaking; }
 
 	const std::vector<int>& getScriptIds() const { return scripts; }
 	int getLoadingPercent() const { return loadingPercent; }
@@ -54,11 +55,10 @@ private:
 	// All scenes share their listeners, so one that leaves says nothing more.
 	void raise(std::string_view event) const;
 	Role* roleById(int id) const;
-	std::shared_ptr<CreatureFigure> show(std::string_view skeleton);
 
 	std::vector<std::unique_ptr<Role>> all;
 	std::vector<int> scripts;
 	int loadingPercent = 0;
-	int speaker = 0;
+	int speaking = lord;
 	bool simulates = true;
 };

@@ -12,8 +12,7 @@
 namespace {
 
 constexpr double roundLength = 1;
-// Below every tag of the game's own actions, which it may stop while the effect goes on.
-constexpr int playing = engine::Node::noTag - 2;
+constexpr int playing = engine::Node::ownTag - 1;
 
 } // namespace
 
