@@ -3,6 +3,7 @@
 #include "kq/interact/InteractGuild.h"
 #include "kq/interact/InteractInfo.h"
 #include "kq/interact/InteractLogin.h"
+#include "kq/interact/InteractShop.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/model/Cache.h"
 #include "kq/model/ConnectModel.h"
@@ -12,6 +13,7 @@
 #include "vtk/constant/SocketType.h"
 #include "vtk/dp/UserGuild.h"
 #include "vtk/em/EMActivity.h"
+#include "vtk/em/EMError.h"
 
 #include <gtest/gtest.h>
 
@@ -198,6 +200,22 @@ TEST_F(Messages, TheMembershipIsKeptWithWhatItStillAllows)
 	EXPECT_EQ(guild.applyCount, true);
 	guild.pushUpdateAdminApplyCount(0);
 	EXPECT_EQ(guild.applyCount, false);
+}
+
+TEST_F(Messages, NewGoodsAreInTheRecordWhenScreensHearOfThem)
+{
+	InteractUser& player = InteractUser::getInstance();
+	player.updateUser(Value::record({{"id", 1}}));
+	auto& shop = InteractShop::getInstance();
+	int heard = 0;
+	shop.addEventListener(InteractShop::SHOP_REFRESHMYSTERYSHOPRESPONSE, [&] {
+		++heard;
+		EXPECT_EQ(player.user->mysteryShop, "goods");
+		EXPECT_EQ(player.user->shopRefreshTime, 3600);
+	});
+	shop.refreshMysteryShopResponse(EMError::SUCCESS, "goods", 3600);
+	shop.refreshMysteryShopResponse(EMError::FAILED, {}, {});
+	EXPECT_EQ(heard, 2);
 }
 
 TEST_F(Messages, KeptValuesWaitInAHundredPlaces)

@@ -266,9 +266,10 @@ TEST_F(Practice, ANewcomerCreatesARole)
 	EXPECT_EQ(create("貂蝉")["em_error"], EMError::ACCOUNT_ERROR);
 	newcomer.ask("loginMethodTwo", game("newcomer", "secret", openServer));
 	EXPECT_EQ(newcomer.ask("syncStatus")["em_error"], EMError::SUCCESS);
+	// With him come neighbours, who take names of their own.
+	player("zhangfei");
 	const Value offered = newcomer.ask("loadName", {EMRoleType::FEMALE})["random_name"];
 	EXPECT_NE(offered, "");
-	player("zhangfei");
 	EXPECT_EQ(create(server.player("zhangfei").name)["em_error"], EMError::USER_NAME_EXISTS);
 	EXPECT_EQ(create("")["em_error"], EMError::NAME_INVAID);
 	EXPECT_EQ(create("一二三四五六七八")["em_error"], EMError::NAME_INVAID);

@@ -32,6 +32,7 @@ void rememberSecret(const char* key, const DataWarehouse::Given& value)
 {
 	if (value) {
 		keyring().set(key, *value);
+		store().remove(key);
 	}
 }
 
