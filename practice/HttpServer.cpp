@@ -42,7 +42,8 @@ void HttpServer::answer(Client& client, std::string_view request)
 {
 	constexpr std::string_view get = "GET ";
 	constexpr std::string_view range = "Range: bytes=";
-	const std::string_view path = request.substr(get.size(), request.find(' ', get.size()) - get.size());
+	const std::string_view wanted = request.starts_with(get) ? request.substr(get.size()) : "";
+	const std::string_view path = wanted.substr(0, wanted.find(' '));
 	asked.emplace_back(path);
 
 	auto found = answers.find(path);

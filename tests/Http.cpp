@@ -1,6 +1,7 @@
 #include "engine/Http.h"
 
 #include "engine/Engine.h"
+#include "engine/Network.h"
 #include "engine/Process.h"
 #include "practice/HttpServer.h"
 
@@ -50,6 +51,16 @@ TEST_F(Web, AnswersComeInTheNextFrame)
 	                                   std::string("file:///etc/hostname"), std::string("nonsense"), std::string()}) {
 		EXPECT_EQ(get(refused), "nothing") << refused;
 	}
+}
+
+TEST_F(Web, ThePracticeServerLivesOnWhateverItIsAsked)
+{
+	const std::string address = server.address("");
+	const auto odd = network().connect("127.0.0.1", std::stoi(address.substr(address.rfind(':') + 1)));
+	running.frame(0.1);
+	odd->send("\r\n\r\nPUT\r\n\r\n");
+	EXPECT_EQ(get(server.address("/unknown")), "404 not here");
+	EXPECT_TRUE(odd->receive().starts_with("HTTP/1.1 404"));
 }
 
 TEST_F(Web, NobodyWaitsForEverOrHearsWhatAnotherAskedFor)
