@@ -19,6 +19,13 @@ bool byName(const Value::Field& field, std::string_view name)
 	return field.first < name;
 }
 
+bool isSecret(std::string_view name)
+{
+	constexpr std::string_view parts[] = {"pwd", "assword", "oken"};
+	return std::ranges::any_of(parts,
+	                           [name](std::string_view part) { return name.find(part) != std::string_view::npos; });
+}
+
 } // namespace
 
 // Here and not in the header, where every file would compile them anew.
@@ -288,9 +295,12 @@ Value deepCopy(const Value& value)
 	return std::make_shared<Table>(std::move(items), std::move(fields));
 }
 
-std::string describe(const Value& value)
+std::string describe(const Value& value, std::string_view called)
 {
 	constexpr std::size_t comfortable = 200;
+	if (isSecret(called)) {
+		return "***";
+	}
 	switch (value.kind()) {
 	case Value::Kind::None: return "none";
 	case Value::Kind::Flag: return value.flag() ? "true" : "false";
@@ -310,7 +320,7 @@ std::string describe(const Value& value)
 		add(text.size() < comfortable ? describe(item) : "");
 	}
 	for (const auto& [name, field] : value.fields()) {
-		add(text.size() < comfortable ? name + ": " + describe(field) : "");
+		add(text.size() < comfortable ? name + ": " + describe(field, name) : "");
 	}
 	return text + (text.size() < comfortable ? "}" : " ...}");
 }

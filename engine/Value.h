@@ -152,8 +152,8 @@ private:
 bool sameContent(const Value& a, const Value& b);
 // A copy that shares no table with the original; objects stay shared.
 Value deepCopy(const Value& value);
-// For logs and test messages, cut at a comfortable length.
-std::string describe(const Value& value);
+// For logs and test messages, cut at a comfortable length. Of a password or another secret only its name is told.
+std::string describe(const Value& value, std::string_view called = {});
 std::ostream& operator<<(std::ostream& out, const Value& value);
 
 } // namespace engine

@@ -233,9 +233,12 @@ TEST_F(UtilsTest, TheScreenShowsTheLatestLines)
 TEST_F(UtilsTest, DevelopersSeeWhatATableHolds)
 {
 	logged();
-	logFields(Value::record({{"name", "刘%s"}, {"heroes", Value::list({7, Value::record({{"id", 3}}), true})}}));
-	EXPECT_EQ(logged(), (Story{"heroes={", "    1=7", "    2={", "        id=3", "        }", "    3=true", "    }",
-	                           "name=\"刘%s\"", "}"}));
+	logFields(Value::record({{"name", "刘%s"},
+	                         {"heroes", Value::list({7, Value::record({{"id", 3}}), true})},
+	                         {"new_pwd", "taoyuan"},
+	                         {"accessToken", 7}}));
+	EXPECT_EQ(logged(), (Story{"accessToken=***", "heroes={", "    1=7", "    2={", "        id=3", "        }",
+	                           "    3=true", "    }", "name=\"刘%s\"", "new_pwd=***", "}"}));
 }
 
 TEST_F(UtilsTest, DevelopersSeeWhatStaysInMemory)

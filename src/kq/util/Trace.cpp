@@ -109,7 +109,7 @@ void logFields(const engine::Value& table, int depth)
 	const std::string indent(4 * static_cast<std::size_t>(depth), ' ');
 	const auto entry = [&](const std::string& key, const engine::Value& value) {
 		const bool isTable = value.kind() == engine::Value::Kind::Table;
-		engine::log(indent + key + "=" + (isTable ? "{" : engine::describe(value)));
+		engine::log(indent + key + "=" + (isTable ? "{" : engine::describe(value, key)));
 		if (isTable) {
 			logFields(value, depth + 1);
 		}
