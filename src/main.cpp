@@ -6,6 +6,7 @@
 #include "vtk/em/EMPackage.h"
 
 #include "engine/Engine.h"
+#include "engine/Log.h"
 #include "engine/Window.h"
 
 #include <SDL_filesystem.h>
@@ -80,6 +81,7 @@ public:
 			server.emplace("127.0.0.1");
 			start.loginHost = server->address;
 			start.loginPort = server->port();
+			engine::log("others can join with --server " + start.loginHost + ":" + std::to_string(start.loginPort));
 			accounts.emplace();
 			accounts->answers["/tssdk/login"] = {R"({"account":"practice-player","pwd":"practice"})"};
 			start.loginCheck = accounts->address("/tssdk/login");
