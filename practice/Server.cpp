@@ -108,7 +108,7 @@ void Server::answer(Line& line, const Value& sent)
 {
 	const Message* const request = messageWithId(sent[1].integer());
 	if (!request || request->isPush()) {
-		engine::log("a practice client asked for " + engine::describe(sent[1]) + ", which doesn't exist");
+		engine::log("a practice client asked for " + std::to_string(sent[1].integer()) + ", which doesn't exist");
 		return;
 	}
 	++requests[request->id];

@@ -228,6 +228,24 @@ TEST_F(Practice, EveryRequestIsAnsweredAndNoOneWayOneIs)
 	}
 }
 
+TEST_F(Practice, OneWayRequestsBringPushes)
+{
+	const auto client = player("lv1");
+	for (const auto& [request, push] : {std::pair("updateLife", "pushUpdateLife"),
+	                                    {"updateEnergy", "pushUpdateEnergy"},
+	                                    {"updateStyleTicket", "pushUpdateStyleTicket"},
+	                                    {"finishGuide", "pushUpdateGuide"},
+	                                    {"queryMeleeStatus", "pushUpdateMeleeStatus"},
+	                                    {"queryBattleChanganStatus", "pushSynActivityStatus"},
+	                                    {"queryStriveBattleStatus", "pushSynActivityStatus"}}) {
+		client->heard.clear();
+		client->send(request, {7});
+		client->listen();
+		ASSERT_EQ(client->heard.size(), 1u) << request;
+		EXPECT_EQ(client->heard[0].name, push);
+	}
+}
+
 TEST_F(Practice, AccountsMayDoWhatTheirNamesSay)
 {
 	const struct {
@@ -274,10 +292,14 @@ TEST_F(Practice, ANewcomerCreatesARole)
 	EXPECT_EQ(create("")["em_error"], EMError::NAME_INVAID);
 	EXPECT_EQ(create("一二三四五六七八")["em_error"], EMError::NAME_INVAID);
 	EXPECT_EQ(create(offered, 7)["em_error"], EMError::NAME_INVAID);
+	// Through two lines at once, too, there is only one.
+	PlainClient impatient = client();
+	impatient.ask("loginMethodTwo", game("newcomer", "secret", openServer));
 	const Value player = create(offered)["user"];
 	EXPECT_EQ(player["name"], offered);
 	EXPECT_EQ(player["em_roleType"], EMRoleType::FEMALE);
 	EXPECT_EQ(create("二乔")["em_error"], EMError::ACCOUNT_ERROR);
+	EXPECT_EQ(impatient.ask("createUser", {"二乔", 0, EMRoleType::FEMALE})["em_error"], EMError::ACCOUNT_ERROR);
 }
 
 TEST_F(Practice, OthersVouchForAnAccountAndAGuestMayKeepTheirs)

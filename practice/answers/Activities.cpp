@@ -1,14 +1,28 @@
 #include "practice/Answers.h"
 #include "practice/Server.h"
+#include "vtk/em/EMActivity.h"
+#include "vtk/em/EMActivitystage.h"
 
 namespace practice {
 
 namespace {
 
+// The timed battles, of which none runs yet.
+template <int em_activity>
+void tellBattle(Player& player)
+{
+	player.push("pushSynActivityStatus", {em_activity, EMActivitystage::ENDING, 0});
+}
+
 const Feature activities([](Answers& answer) {
 	answer("loadPublicActivities", [](Player& player) {
 		return Reply{{"activities", engine::Value::list(player.server.activities())}};
 	});
+	answer("queryMeleeStatus", [](Player& player) {
+		player.push("pushUpdateMeleeStatus", {EMActivitystage::ENDING, 0});
+	});
+	answer("queryBattleChanganStatus", tellBattle<EMActivity::ACTIVITY_BATTLE_CHANGAN>);
+	answer("queryStriveBattleStatus", tellBattle<EMActivity::ACTIVITY_BATTLE_STRIVE>);
 	answer.greeting([](Player& player) {
 		for (const engine::Value& activity : player.server.activities()) {
 			player.push("pushStartActivity", {activity});

@@ -52,7 +52,8 @@ Reply create(Line& line, std::string name, int, int em_roleType)
 {
 	Players& players = line.server.players;
 	const auto length = engine::characterCount(name);
-	if (!line.account || line.player) {
+	// There may be one since the login, through another line.
+	if (!line.account || players.of(line.account->name, line.server_id)) {
 		return EMError::ACCOUNT_ERROR;
 	}
 	if (length == 0 || length > PubDesign::ROLE_NAMEMAXLEN || !EMRoleType::constains(em_roleType)) {
