@@ -254,4 +254,4 @@ def generate(output):
         families="".join(NAMED.format(family=family) for family in families),
         requests="".join(message.request() for message in known if not message.is_push),
     ))
-    output.write("vtk/client/Message.cpp", TABLE.format(rows="".join(message.row() for message in known)))
+    output.write("vtk/client/MessageTable.cpp", TABLE.format(rows="".join(message.row() for message in known)))
