@@ -18,12 +18,6 @@ Rect within(Size size, double margin = 0)
 	return {margin, margin, size.width - 2 * margin, size.height - 2 * margin};
 }
 
-// As seen through coloured glass.
-Color tinted(Color own, Color glass)
-{
-	return {own.red * glass.red / 255, own.green * glass.green / 255, own.blue * glass.blue / 255};
-}
-
 Color mix(Color a, Color b, double share)
 {
 	const auto channel = [share](int from, int to) { return static_cast<int>(from + (to - from) * share); };
@@ -95,7 +89,7 @@ void Button::drawFace(Canvas& canvas, const Picture* shown, Color base, Color ri
 {
 	const Rect area = within(contentSize());
 	const auto dull = [this](Color bright) {
-		const Color own = tinted(bright, color);
+		const Color own = bright.through(color);
 		return looksDisabled() ? mix(own, palette::ash, 0.6) : own;
 	};
 	if (shown) {
@@ -136,8 +130,8 @@ void Image::draw(Canvas& canvas) const
 	if (const Picture* shown = art({Look::Normal})) {
 		canvas.draw(*shown, area, color);
 	} else if (!label.text().empty()) {
-		canvas.fill(area, tinted(ownColor(label.text()), color), 255, radius);
-		label.draw(canvas, within(contentSize(), 4), tinted(label.style().color, color));
+		canvas.fill(area, ownColor(label.text()).through(color), 255, radius);
+		label.draw(canvas, within(contentSize(), 4), label.style().color.through(color));
 	}
 }
 
@@ -179,7 +173,7 @@ void Text::contentChanged()
 void Text::draw(Canvas& canvas) const
 {
 	const Color own = caption->showsPlaceholder() ? palette::ash : caption->style().color;
-	caption->draw(canvas, within(contentSize()), tinted(own, color));
+	caption->draw(canvas, within(contentSize()), own.through(color));
 }
 
 std::shared_ptr<Widget> Text::another() const

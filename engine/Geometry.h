@@ -43,6 +43,11 @@ struct Color {
 	int green = 255;
 	int blue = 255;
 
+	// As seen through glass of another colour.
+	Color through(Color glass) const
+	{
+		return {red * glass.red / 255, green * glass.green / 255, blue * glass.blue / 255};
+	}
 	bool operator==(const Color&) const = default;
 };
 

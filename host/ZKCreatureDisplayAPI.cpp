@@ -13,11 +13,6 @@ namespace {
 constexpr engine::Size figure{80, 160};
 constexpr int breathing = engine::Node::ownTag - 1;
 
-engine::Color tinted(engine::Color color, engine::Color tint)
-{
-	return {color.red * tint.red / 255, color.green * tint.green / 255, color.blue * tint.blue / 255};
-}
-
 } // namespace
 
 CreatureFigure::CreatureFigure(std::string_view skeleton) : skeleton(skeleton)
@@ -30,9 +25,9 @@ CreatureFigure::CreatureFigure(std::string_view skeleton) : skeleton(skeleton)
 void CreatureFigure::draw(engine::Canvas& canvas) const
 {
 	const double breath = 2 * std::sin(std::numbers::pi * passed);
-	const engine::Color robe = tinted(colorOf(skeleton), color);
-	const engine::Color skin = tinted({236, 204, 172}, color);
-	const engine::Color hair = tinted({44, 36, 34}, color);
+	const engine::Color robe = colorOf(skeleton).through(color);
+	const engine::Color skin = engine::Color{236, 204, 172}.through(color);
+	const engine::Color hair = engine::Color{44, 36, 34}.through(color);
 	canvas.fill({18, 0, 16, 40}, hair);
 	canvas.fill({46, 0, 16, 40}, hair);
 	canvas.fill({10, 30, 60, 72 + breath}, robe);
