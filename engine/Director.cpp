@@ -81,12 +81,16 @@ namespace {
 
 void fillAgain(Node& node, Size before, Size now)
 {
-	if (node.contentSize() == before) {
+	const bool fills = node.contentSize() == before;
+	if (fills) {
 		node.setContentSize(now);
 	}
 	// A list that now shows more of itself may get further cells.
 	const std::vector<NodePtr> children = node.children();
 	for (const NodePtr& child : children) {
+		if (fills && child->position().x == before.width / 2) {
+			child->setPosition({now.width / 2, child->position().y});
+		}
 		fillAgain(*child, before, now);
 	}
 }

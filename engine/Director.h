@@ -40,7 +40,7 @@ public:
 
 	// The height is fixed, the width follows the window's shape.
 	void setDesignSize(Size size) { design = size; }
-	// Every node that filled the window fills it again.
+	// Every node that filled the window fills it again, and what stood in the middle still does.
 	void setFrameSize(std::optional<Size> pixels);
 	Size windowSize() const;
 	std::optional<Size> frameSize() const { return frame; }

@@ -150,12 +150,16 @@ TEST_F(LayoutFiles, AWiderWindowMovesWhatStillStandsInItsPlace)
 	// The usual way of lists: the cell stays, the rest of its tree goes.
 	const NodePtr cut = layouts().load("Trial")->children()[1];
 	cut->removeFromParent(false);
+	const auto picture = make<Node>();
+	picture->setPosition(director().centre());
+	scene->addChild(picture);
 	director().setFrameSize(Size{1440, 640});
 	EXPECT_EQ(scene->contentSize().width, 1440);
 	EXPECT_EQ(root->contentSize().width, 1440);
 	EXPECT_EQ(area(control("bar")), (Rect{0, 600, 1440, 40}));
 	EXPECT_EQ(control("right").position(), (Point{1320, 50}));
 	EXPECT_EQ(control("moved").position(), (Point{700, 50}));
+	EXPECT_EQ(picture->position(), director().centre());
 	EXPECT_EQ(cell->position(), (Point{100, 300}));
 	EXPECT_EQ(cut->position(), (Point{880, 50}));
 	director().setFrameSize(std::nullopt);
