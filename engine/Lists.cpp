@@ -222,6 +222,10 @@ void TableView::moved()
 	for (int row = static_cast<int>(first); row + 1 < std::ssize(tops) && isSeen(row); ++row) {
 		if (!shown.contains(row)) {
 			const NodePtr cell = source.cell(row, takeFree());
+			// Its layout may have no such cell.
+			if (!cell) {
+				return;
+			}
 			placeCorner(*cell, {0, innerSize().height - tops[row + 1]});
 			addChild(cell);
 			shown[row] = cell;
