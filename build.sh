@@ -52,11 +52,9 @@ build() {
 		esac
 	done
 	install_missing
-	# Several checkouts share one compiler cache.
-	export CCACHE_BASEDIR=$PWD CCACHE_NOHASHDIR=1
 	if [ ! -f "$folder/build.ninja" ]; then
 		say "preparing $folder"
-		cmake -S . -B "$folder" -G Ninja -DCMAKE_CXX_COMPILER_LAUNCHER=ccache "${options[@]}" >/dev/null ||
+		cmake -S . -B "$folder" -G Ninja "${options[@]}" >/dev/null ||
 			fail "the build could not be prepared"
 	fi
 	# Only somebody who has to wait is told why.
