@@ -3,6 +3,7 @@
 #include "kq/model/BattleChange.h"
 #include "kq/model/TimeManager.h"
 #include "kq/util/Caches.h"
+#include "kq/util/Trace.h"
 
 #include "engine/Director.h"
 #include "engine/Events.h"
@@ -61,6 +62,7 @@ void SceneManager::build(const std::string& scene, const screens::Arguments& arg
 	timer1 = {};
 	engine::timelines().clear();
 	releaseCaches();
+	snapshot();
 	director().replaceScene(createScene(scene, arguments));
 }
 
