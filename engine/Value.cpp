@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numeric>
 #include <ostream>
 
 namespace engine {
@@ -202,6 +203,12 @@ Table::Table(std::vector<Value> items, std::vector<Value::Field> fields)
 
 const Value& Table::get(std::string_view name) const
 {
+	// Names mostly differ in length already: looking at all of them is quicker than halving while they are few.
+	constexpr std::size_t few = 32;
+	if (named.size() <= few) {
+		const auto field = std::ranges::find(named, name, &Value::Field::first);
+		return field == named.end() ? none : field->second;
+	}
 	const auto field = std::lower_bound(named.begin(), named.end(), name, byName);
 	return field != named.end() && field->first == name ? field->second : none;
 }
@@ -246,22 +253,24 @@ Value TableBuilder::end(Start start)
 	std::vector<Value> ownItems(std::make_move_iterator(firstItem), std::make_move_iterator(items.end()));
 	items.erase(firstItem, items.end());
 
-	// Fields are large: once their order is known, each moves a single time.
-	const auto before = [](const Value::Field* a, const Value::Field* b) {
-		const int names = a->first.compare(b->first);
+	const auto first = fields.begin() + static_cast<std::ptrdiff_t>(start.fields);
+	const auto before = [first](std::size_t a, std::size_t b) {
+		const int names = first[a].first.compare(first[b].first);
 		return names < 0 || (names == 0 && a < b);
 	};
-	order.clear();
-	for (auto place = start.fields; place < fields.size(); ++place) {
-		order.push_back(&fields[place]);
+	const std::size_t count = fields.size() - start.fields;
+	std::vector<std::size_t>& order = orders[count % orders.size()];
+	if (order.size() != count) {
+		order.resize(count);
+		std::iota(order.begin(), order.end(), 0);
 	}
 	if (!std::ranges::is_sorted(order, before)) {
 		std::ranges::sort(order, before);
 	}
 	std::vector<Value::Field> ownFields;
-	ownFields.reserve(order.size());
-	for (Value::Field* field : order) {
-		ownFields.push_back(std::move(*field));
+	ownFields.reserve(count);
+	for (const std::size_t place : order) {
+		ownFields.push_back(std::move(first[place]));
 	}
 	fields.resize(start.fields);
 	return std::make_shared<Table>(std::move(ownItems), std::move(ownFields));

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <concepts>
 #include <cstdint>
 #include <initializer_list>
@@ -54,7 +55,7 @@ public:
 	Value(Numeric auto number) : data(static_cast<double>(number)) {}
 	Value(const char* text) : data(std::string(text)) {}
 	Value(std::string text) : data(std::move(text)) {}
-	Value(std::string_view text) : data(std::string(text)) {}
+	Value(std::string_view text) : data(std::in_place_type<std::string>, text) {}
 	Value(Bytes bytes) : data(std::move(bytes)) {}
 	Value(std::shared_ptr<Table> table);
 	template <std::derived_from<Object> T>
@@ -145,7 +146,9 @@ public:
 private:
 	std::vector<Value> items;
 	std::vector<Value::Field> fields;
-	std::vector<Value::Field*> order;
+	// How the latest table with so many fields was sorted. Rows of one list name theirs in the same order, and fields
+	// are large: each moves a single time.
+	std::array<std::vector<std::size_t>, 32> orders;
 };
 
 // Do both hold the same, tables compared by what is in them?

@@ -30,26 +30,12 @@ std::shared_ptr<Row> readRow(const engine::Value& row, const char* column)
 	}
 }
 
-// Hands a row over, as keep(row, its position in the list, what it was built from). One that can't be built or kept
-// goes to report(position, mistake).
+// Under its position, or under the number in the column `key`.
 template <class Row>
-void buildRow(const engine::Value& source, int position, auto& keep, auto& report)
+void addRow(Rows<Row>& rows, const engine::Value& row, int position, const char* key)
 {
-	try {
-		checkObject(source);
-		keep(std::make_shared<Row>(source), position, source);
-	} catch (const DesignMistake& mistake) {
-		report(position, mistake);
-	}
-}
-
-// By their position, or by the number that each of them holds in the column `key`.
-template <class Row>
-auto keepIn(Rows<Row>& rows, const char* key)
-{
-	return [&rows, key](std::shared_ptr<Row> row, int position, const engine::Value& source) {
-		rows.put(key ? checkNumber(source[key], key) : position, std::move(row));
-	};
+	auto built = std::make_shared<Row>(row);
+	rows.put(key ? checkNumber(row[key], key) : position, std::move(built));
 }
 
 template <class Row>
@@ -57,13 +43,15 @@ Rows<Row> readRows(const engine::Value& row, const char* column, const char* key
 {
 	const engine::Value& list = readList(row, column);
 	auto rows = Rows<Row>::none(list.size());
-	const auto keep = keepIn(rows, key);
-	const auto report = [column](int position, const DesignMistake& mistake) {
-		throw mistake.inside(column + ("/" + std::to_string(position)));
-	};
 	int position = 0;
-	for (const engine::Value& nested : list.items()) {
-		buildRow<Row>(nested, ++position, keep, report);
+	try {
+		for (const engine::Value& nested : list.items()) {
+			++position;
+			checkObject(nested);
+			addRow(rows, nested, position, key);
+		}
+	} catch (const DesignMistake& mistake) {
+		throw mistake.inside(column + ("/" + std::to_string(position)));
 	}
 	return rows;
 }

@@ -5,6 +5,21 @@
 #include <memory>
 #include <vector>
 
+// Where the row with a number lies among the others, counted from 1.
+class RowPlaces {
+public:
+	// 0, or past the last row, where there is none.
+	std::int64_t of(std::int64_t number) const;
+	// The latest row, which lies at `place`, has this number.
+	void add(int number, int place);
+	// Behind the highest number of `size` rows.
+	int next(int size) const;
+
+private:
+	// Left out while every number is its place.
+	std::vector<int> places;
+};
+
 // Rows of a design table by their number: an id, or the position in the file, counted from 1.
 //
 // A walk keeps the file's order. What the file leaves out is absent (false), which differs from empty. Copies share
@@ -31,7 +46,7 @@ public:
 	// Nothing where there is no such row.
 	std::shared_ptr<Row> operator[](const engine::Value& number) const
 	{
-		const auto place = placeOf(number.integer(-1));
+		const auto place = places.of(number.integer(-1));
 		return place >= 1 && place <= size() ? rows[place - 1] : nullptr;
 	}
 
@@ -39,27 +54,16 @@ public:
 	void put(int number, std::shared_ptr<Row> row)
 	{
 		present = true;
-		if (const auto place = placeOf(number); place >= 1 && place <= size()) {
+		if (const auto place = places.of(number); place >= 1 && place <= size()) {
 			rows[place - 1] = std::move(row);
 			return;
 		}
 		rows.push_back(std::move(row));
-		if (places.empty() && number != size()) {
-			for (int place = 0; place < size(); ++place) {
-				places.push_back(place);
-			}
-		}
-		if (!places.empty()) {
-			places.resize(std::max<std::size_t>(places.size(), number + 1));
-			places[number] = size();
-		}
+		places.add(number, size());
 	}
 
 	// Behind the highest number.
-	void append(std::shared_ptr<Row> row)
-	{
-		put(places.empty() ? size() + 1 : static_cast<int>(places.size()), std::move(row));
-	}
+	void append(std::shared_ptr<Row> row) { put(places.next(size()), std::move(row)); }
 
 	// The same rows by the number that each of them holds in `column`.
 	Rows by(auto column) const
@@ -85,16 +89,7 @@ public:
 	}
 
 private:
-	std::int64_t placeOf(std::int64_t number) const
-	{
-		if (places.empty()) {
-			return number;
-		}
-		return number >= 0 && number < std::ssize(places) ? places[number] : 0;
-	}
-
 	std::vector<std::shared_ptr<Row>> rows;
-	// In `rows`, counted from 1, of each number from 0 up. Left out while every number is its place.
-	std::vector<int> places;
+	RowPlaces places;
 	bool present = false;
 };

@@ -69,16 +69,19 @@ public:
 		text = std::move(*content);
 	}
 
-	// Hands over each row below `root`. A bad one costs itself and a log line.
-	template <class Row>
-	void read(const char* root, auto keep) const
+	// Hands over each row below `root` with its position. A bad one costs itself and a log line.
+	void read(const char* root, const std::function<void(const engine::Value& row, int position)>& take) const
 	{
-		const auto report = [&](int position, const DesignMistake& mistake) {
-			engine::log(mistake.inside(name + "/" + root + "/" + std::to_string(position)).text());
-		};
 		int position = 0;
-		const engine::Value rest =
-		    json(root, [&](const engine::Value& row) { buildRow<Row>(row, ++position, keep, report); });
+		const engine::Value rest = json(root, [&](const engine::Value& row) {
+			++position;
+			try {
+				checkObject(row);
+				take(row, position);
+			} catch (const DesignMistake& mistake) {
+				engine::log(mistake.inside(name + "/" + root + "/" + std::to_string(position)).text());
+			}
+		});
 		readList(rest, root);
 	}
 
@@ -86,7 +89,7 @@ public:
 	void read(const char* root, Rows<Row>& table, const char* key = nullptr) const
 	{
 		table = Rows<Row>::none();
-		read<Row>(root, keepIn(table, key));
+		read(root, [&](const engine::Value& row, int position) { addRow(table, row, position, key); });
 	}
 
 	// Without the rows that `takeRow` is given.
@@ -121,9 +124,10 @@ void rows(PubModel& store, const DesignFile& file, const Table& table)
 void equipAdvances(PubModel& store, const DesignFile& file, const Table& table)
 {
 	store.equipAdvances = Rows<EquipAdvanceDM>::none();
-	file.read<EquipAdvanceDM>(table.root, [&](std::shared_ptr<EquipAdvanceDM> row, auto&&...) {
-		for (const engine::Value& id : row->equip_ids.items()) {
-			store.equipAdvances.put(checkNumber(id, table.key), row);
+	file.read(table.root, [&](const engine::Value& row, int) {
+		const auto advance = std::make_shared<EquipAdvanceDM>(row);
+		for (const engine::Value& id : advance->equip_ids.items()) {
+			store.equipAdvances.put(checkNumber(id, table.key), advance);
 		}
 	});
 }
@@ -143,30 +147,32 @@ void chapters(PubModel& store, const DesignFile& file, const Table& table)
 
 void missions(PubModel& store, const DesignFile& file, const Table& table)
 {
-	store.Missions = Rows<MissionsDM>::none();
-	file.read<MissionsDM>(table.root, [&](std::shared_ptr<MissionsDM> mission, auto&&...) {
-		store.Missions.put(checkNumber(mission->id, table.key), mission);
+	file.read(table.root, store.Missions, table.key);
+	for (const auto& mission : store.Missions) {
 		for (const engine::Value& feature : mission->em_function.items()) {
 			if (feature != 0) {
 				store.func2Mission[feature.integer()] = mission->id.integer();
 			}
 		}
-	});
+	}
 }
 
 template <auto placesOfStore>
 void places(PubModel& store, const DesignFile& file, const Table& table)
 {
-	file.read<PropFromDM>(
-	    table.root, [&](std::shared_ptr<PropFromDM> row, auto&&...) { (store.*placesOfStore)[row->id.text()] = row; });
+	file.read(table.root, [&](const engine::Value& row, int) {
+		const auto places = std::make_shared<PropFromDM>(row);
+		(store.*placesOfStore)[places->id.text()] = places;
+	});
 }
 
 void propShop(PubModel& store, const DesignFile& file, const Table& table)
 {
 	store.propshops = Rows<GuildShopsDM>::none();
 	store.propAddshops = Rows<GuildShopsDM>::none();
-	file.read<GuildShopsDM>(table.root, [&](std::shared_ptr<GuildShopsDM> row, int position, auto&&) {
-		(row->is_show == 1 ? store.propshops : store.propAddshops).put(position, row);
+	file.read(table.root, [&](const engine::Value& row, int position) {
+		const auto offer = std::make_shared<GuildShopsDM>(row);
+		(offer->is_show == 1 ? store.propshops : store.propAddshops).put(position, offer);
 	});
 }
 
