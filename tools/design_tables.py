@@ -181,7 +181,7 @@ def accessories():
     rows = []
     washable = BASIC + [PROPERTY.HIT, PROPERTY.DODGE, PROPERTY.ATTACK_MAGIC_PERCENT, PROPERTY.ATTACK_PHYSICS_PERCENT,
                         PROPERTY.HP_PERCENT]
-    for tier, (label, level) in enumerate([("青玉", 10), ("碧海", 25), ("紫霞", 40), ("凤鸣", 60)], 1):
+    for tier, (label, level) in enumerate([("青莲", 10), ("碧海", 25), ("紫霞", 40), ("凤鸣", 60)], 1):
         for kind, name in enumerate(["发簪", "耳环", "项链", "戒指", "玉佩"], 1):
             rows.append({
                 "id": (tier - 1) * 5 + kind, "name": label + name, "em_wear": kind, "quality": tier + 1,
@@ -190,7 +190,7 @@ def accessories():
                     bonus(type, round(40 * tier * WEIGHT[type]) if type in BASIC else
                           tier * 5 if type in (PROPERTY.HIT, PROPERTY.DODGE) else tier / 100)
                     for type in washable],
-                "description": f"{label}所制的{name}，可洗练出更多属性。",
+                "description": "佩戴后提升主公的属性，还可以洗炼出更多属性。",
             })
     write("wear", wears=rows)
 
