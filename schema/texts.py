@@ -34,6 +34,7 @@ class Entry:
         self.key = match[1]
         self.arguments = match[2].split(", ") if match[2] else []
         self.enumeration = None
+        self.labelled = set()
         self.returns = []
         if match[3]:
             self.returns.append("return " + self.expression(line, match[3]))
@@ -44,6 +45,9 @@ class Entry:
         member, _, text = line.text.partition(" ")
         if member not in members or not text:
             raise line.mistake(f"not a member of {self.enumeration} and its text")
+        if member in self.labelled:
+            raise line.mistake("this member has a text already")
+        self.labelled.add(member)
         self.returns.append(f"if (member == {self.enumeration}::{member}) return {self.expression(line, text)}")
 
     def expression(self, line, text):
