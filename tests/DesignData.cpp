@@ -8,6 +8,7 @@
 #include "kq/dm/AreaDM.h"
 #include "kq/dm/BeautyDM.h"
 #include "kq/dm/BeautyQualityDM.h"
+#include "kq/dm/ChargeItemRecordDM.h"
 #include "kq/dm/CimeliaDM.h"
 #include "kq/dm/CityKingRewardsDM.h"
 #include "kq/dm/CopyDM.h"
@@ -409,6 +410,9 @@ TEST_F(DesignData, LookUpsThatDoMoreThanFetchARow)
 	EXPECT_EQ(store.getStyle(1)->getSortRelations()[5]->styleId, 1);
 	EXPECT_EQ(store.hero_styles[12].size(), 2);
 	EXPECT_EQ(store.hero_styles[15][1]->id, 4);
+	// Whoever loads a table again has the same as before.
+	EXPECT_EQ(store.load("style"), "");
+	EXPECT_EQ(store.hero_styles[12].size(), 2);
 }
 
 TEST_F(DesignData, WhatThePlayerOwns)
@@ -424,6 +428,9 @@ TEST_F(DesignData, WhatThePlayerOwns)
 
 	const HeroRingDM ring(nullptr, 14, 3, {});
 	EXPECT_EQ(ring.getPackIndex(), 3);
+
+	EXPECT_EQ(ChargeItemRecordDM(2, 100, 1).getIsReward(), true);
+	EXPECT_EQ(ChargeItemRecordDM(2, 100, 2).getIsReward(), false);
 
 	const std::pair<const char*, std::vector<std::string>> flags[] = {
 	    {"1,0,1", {"1", "0", "1"}}, {"1,,0", {"1", "", "0"}}, {"1,", {"1", ""}}, {"", {""}}};

@@ -148,6 +148,7 @@ void chapters(PubModel& store, const DesignFile& file, const Table& table)
 void missions(PubModel& store, const DesignFile& file, const Table& table)
 {
 	file.read(table.root, store.Missions, table.key);
+	store.func2Mission.clear();
 	for (const auto& mission : store.Missions) {
 		for (const engine::Value& feature : mission->em_function.items()) {
 			if (feature != 0) {
@@ -160,6 +161,7 @@ void missions(PubModel& store, const DesignFile& file, const Table& table)
 template <auto placesOfStore>
 void places(PubModel& store, const DesignFile& file, const Table& table)
 {
+	(store.*placesOfStore).clear();
 	file.read(table.root, [&](const engine::Value& row, int) {
 		const auto places = std::make_shared<PropFromDM>(row);
 		(store.*placesOfStore)[places->id.text()] = places;
@@ -196,6 +198,7 @@ void dailyMissions(PubModel& store, const DesignFile& file, const Table& table)
 void temple(PubModel& store, const DesignFile& file, const Table& table)
 {
 	file.read(table.root, store.styles, table.key);
+	store.hero_styles.clear();
 	for (const auto& style : store.styles) {
 		for (const auto& relation : style->relations) {
 			for (const engine::Value& hero : relation->creature_ids.items()) {
