@@ -23,17 +23,21 @@ int step(int quality)
 	return quality > 10 ? quality % 10 : 0;
 }
 
-// What belongs to a grade; to the first one when it is none.
+// What is no grade looks like the first one.
+int shownGrade(int grade)
+{
+	return EMQuality::constains(grade) ? grade : EMQuality::WHITE;
+}
+
 template <class T>
 T ofGrade(int grade, const T (&all)[5])
 {
-	return all[grade >= EMQuality::WHITE && grade <= EMQuality::ORANGE ? grade - 1 : 0];
+	return all[shownGrade(grade) - 1];
 }
 
 std::string frame(const char* name, int grade)
 {
-	constexpr int numbers[] = {1, 2, 3, 4, 5};
-	return std::string("texture/HeroCommon/") + name + std::to_string(ofGrade(grade, numbers)) + ".png";
+	return std::string("texture/HeroCommon/") + name + std::to_string(shownGrade(grade)) + ".png";
 }
 
 std::optional<int> neighbour(int quality, int distance)

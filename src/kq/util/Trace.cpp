@@ -96,12 +96,10 @@ void cclog_time(const std::string& label)
 
 void showLog(const std::string& line)
 {
-	auto* overlay = dynamic_cast<LogOverlay*>(engine::director().overlayNode());
-	if (!overlay) {
+	if (!dynamic_cast<LogOverlay*>(engine::director().overlayNode())) {
 		engine::director().setOverlay(engine::make<LogOverlay>());
-		overlay = static_cast<LogOverlay*>(engine::director().overlayNode());
 	}
-	overlay->add(line);
+	static_cast<LogOverlay*>(engine::director().overlayNode())->add(line);
 }
 
 void logFields(const engine::Value& table, int depth)
