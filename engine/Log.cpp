@@ -27,6 +27,14 @@ void log(std::string_view line)
 	}
 }
 
+void logMistake(std::string_view line)
+{
+	log(line);
+	if (Log* kept = Engine::current() ? existing<Log>() : nullptr) {
+		kept->mistakes.emplace_back(line);
+	}
+}
+
 std::string nameInCode(const std::string& symbol)
 {
 	int status = 0;

@@ -19,7 +19,7 @@ Widget::~Widget() = default;
 void Widget::missing(std::string_view what) const
 {
 	if (!dynamic_cast<const StandIns*>(parent())) {
-		log("the " + std::string(kind()) + " \"" + name + "\" has no " + std::string(what));
+		logMistake("the " + std::string(kind()) + " \"" + name + "\" has no " + std::string(what));
 	}
 }
 
@@ -222,9 +222,9 @@ void StandIns::add(std::string_view standsFor, std::shared_ptr<Widget> widget, c
 {
 	const auto* other = dynamic_cast<const Widget*>(found);
 	const std::string wanted = "\"" + std::string(standsFor) + "\"";
-	log(found
-	        ? wanted + " is a " + std::string(other ? other->kind() : "node") + ", not a " + std::string(widget->kind())
-	        : "no control " + wanted + " in \"" + parent()->name + "\"");
+	logMistake(found ? wanted + " is a " + std::string(other ? other->kind() : "node") + ", not a " +
+	                       std::string(widget->kind())
+	                 : "no control " + wanted + " in \"" + parent()->name + "\"");
 	all.emplace_back(standsFor, widget);
 	addChild(std::move(widget));
 }

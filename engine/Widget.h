@@ -132,8 +132,15 @@ private:
 	std::vector<std::pair<std::string, std::shared_ptr<Widget>>> all;
 };
 
-// A control by its name, for screens: never fails. Art is often missing, so an unknown control, or one of another
-// kind, costs one log line and is answered for by one of the right kind that nobody sees.
+// The control with this name, or null where the layout has none of this kind.
+template <class T = Widget>
+T* findControl(Node& root, std::string_view name)
+{
+	return dynamic_cast<T*>(root.find(name));
+}
+
+// The control with this name, which the layout must have. If it has none of this kind, that is logged as a mistake, and
+// the caller gets a hidden stand-in of the right kind, so that the screen still opens.
 template <class T = Widget>
 T& control(Node& root, std::string_view name)
 {

@@ -22,6 +22,18 @@ std::vector<std::string> Screen::logged()
 	return all;
 }
 
+std::vector<std::string> Screen::takeMistakes()
+{
+	return std::exchange(single<Log>().mistakes, {});
+}
+
+void Screen::TearDown()
+{
+	for (const std::string& mistake : takeMistakes()) {
+		ADD_FAILURE() << mistake;
+	}
+}
+
 void Screen::hear(std::string_view event)
 {
 	engine::events().listen(event, [this, name = std::string(event)](const Value&) { events.push_back(name); });

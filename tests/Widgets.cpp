@@ -226,9 +226,9 @@ TEST_F(Widgets, WhatAKindCannotHoldCostsOneLine)
 	EXPECT_EQ(bar.percent(), 33.5);
 	bar.setPercent(250);
 	EXPECT_EQ(bar.percent(), 100);
-	EXPECT_TRUE(logged().empty());
+	EXPECT_TRUE(takeMistakes().empty());
 	bar.setText("12");
-	EXPECT_EQ(logged(), (Story{"the progress bar \"expBar\" has no text"}));
+	EXPECT_EQ(takeMistakes(), (Story{"the progress bar \"expBar\" has no text"}));
 	EXPECT_EQ(bar.text(), "");
 }
 
@@ -239,11 +239,11 @@ TEST_F(Widgets, AMissingControlHasAStandInThatNobodySees)
 	title.setText("unseen");
 	engine::control<Text>(panel, "T_Title").setText("unseen");
 	engine::control(panel, "T_Icon").setPicture("unseen");
-	EXPECT_EQ(logged(), (Story{"no control \"T_Title\" in \"panel\"", "no control \"T_Icon\" in \"panel\""}));
+	EXPECT_EQ(takeMistakes(), (Story{"no control \"T_Title\" in \"panel\"", "no control \"T_Icon\" in \"panel\""}));
 	EXPECT_FALSE(exists("T_Title"));
 	add<Button>("T_List", {0, 0});
 	engine::control<ListView>(*scene, "T_List").addChild(make<Panel>());
-	EXPECT_EQ(logged(), (Story{"\"T_List\" is a button, not a list"}));
+	EXPECT_EQ(takeMistakes(), (Story{"\"T_List\" is a button, not a list"}));
 }
 
 TEST_F(Widgets, ACloneShowsTheSameAndHearsNothing)

@@ -10,9 +10,12 @@
 
 #include "engine/Clock.h"
 #include "engine/Director.h"
+#include "engine/Log.h"
+#include "engine/Single.h"
 #include "engine/sample/SampleScene.h"
 
 #include <cstdio>
+#include <utility>
 
 Tour::Tour(std::filesystem::path folder) : folder(std::move(folder))
 {
@@ -28,6 +31,9 @@ void Tour::complain(const std::string& what)
 
 void Tour::picture(const std::string& name)
 {
+	for (const std::string& mistake : std::exchange(engine::single<engine::Log>().mistakes, {})) {
+		complain(name + ": " + mistake);
+	}
 	if (studio.save(folder / (name + ".png"))) {
 		++pictures;
 	} else {

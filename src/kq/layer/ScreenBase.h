@@ -41,11 +41,17 @@ protected:
 	// Puts up the controls of a layout file, named without folder and ending.
 	engine::Widget& addLayout(std::string_view layout, int z = 0);
 
-	// The first control of that name. A layout may lack it: what is done to it then changes nothing.
+	// The first control with this name, which the layout must have.
 	template <class T = engine::Widget>
 	T& control(std::string_view name)
 	{
 		return engine::control<T>(self, name);
+	}
+	// Null if the layout has no such control.
+	template <class T = engine::Widget>
+	T* findControl(std::string_view name)
+	{
+		return engine::findControl<T>(self, name);
 	}
 
 	void onRelease(std::string_view name, ClickSound sound, std::function<void()> action)

@@ -90,7 +90,9 @@ void SwitchAccountLayer::initIOS_TW()
 	const bool isGuest = kind == std::to_string(EMAccount::GUEST) && hasGuest();
 	const bool isFriend = kind == std::to_string(EMAccount::FACEBOOK) && SocialNetwork::getInstance().isLoggedIn();
 	addLayout(isGuest ? "LoginUI_Facebook" : "LoginUI_FB&Tourists");
-	control("T_Panel_Name").setVisible(false);
+	if (engine::Widget* const name = findControl("T_Panel_Name")) {
+		name->setVisible(false);
+	}
 	onRelease("T_Btn_ReBack", ClickSound::Close, [] { SceneLogin::change(SceneLogin::START); });
 	onRelease("Button_Facebook", [this, isGuest] {
 		loginFacebook(isGuest ? "create_event,create_note,manage_pages,publish_actions,user_about_me,public_profile"
