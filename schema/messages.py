@@ -28,9 +28,9 @@ FAMILY_SOURCE = """\
 {functions}"""
 
 SENDER = """
-Sent AbsInteract{family}::{name}({arguments})
+Request AbsInteract{family}::{name}({arguments})
 {{
-	return sendRequest(SOCKETTYPE_{server}, {id}, {{{sent}}}, {{{kept}}});
+	return {{this, {reply}, SOCKETTYPE_{server}, {id}, {{{sent}}}, {{{kept}}}}};
 }}
 """
 
@@ -101,10 +101,10 @@ EventProtocol* familyNamed(std::string_view name)
 {families}	return nullptr;
 }}
 
-Sent sendRequest(const Message& message, const engine::Value& arguments)
+Request requestFor(const Message& message, const engine::Value& arguments)
 {{
 	switch (message.id) {{
-{requests}	default: return Sent::Unknown;
+{requests}	default: return {{}};
 	}}
 }}
 """
@@ -151,6 +151,7 @@ class Message:
         return self.write(
             SENDER,
             arguments=parameters(self.arguments),
+            reply=self.event if self.is_heard else '""',
             sent=", ".join(self.sent),
             kept=", ".join(plain(self.kept)),
         )
@@ -234,7 +235,7 @@ def generate(output):
         output.write(f"vtk/interact/AbsInteract{family}.h", FAMILY_HEADER.format(
             family=family,
             events="".join(message.write(EVENT) for message in heard),
-            senders="".join(f"\tSent {message.name}({parameters(message.arguments)});\n" for message in asked),
+            senders="".join(f"\tRequest {message.name}({parameters(message.arguments)});\n" for message in asked),
             handlers="".join(f"\tvirtual void {message.handler}({parameters(message.values)});\n" for message in heard),
         ))
         output.write(f"vtk/interact/AbsInteract{family}.cpp", FAMILY_SOURCE.format(

@@ -3,7 +3,6 @@
 #include "practice/HttpServer.h"
 #include "practice/Server.h"
 #include "tour/Tour.h"
-#include "vtk/em/EMPackage.h"
 
 #include "engine/Engine.h"
 #include "engine/Log.h"
@@ -14,6 +13,7 @@
 #include <charconv>
 #include <cstdio>
 #include <cstdlib>
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -93,14 +93,30 @@ private:
 	std::optional<practice::HttpServer> accounts;
 };
 
-// On this machine it needs no real seconds, and it leaves nothing behind.
-bool tour(const std::string& folder, StartOptions start, bool (Tour::*walk)())
+// Each walk through the client starts a new one. On this machine it needs no real seconds, and nothing is stored.
+void walk(Album& album, StartOptions start, const std::function<void(Tour&)>& show)
 {
 	engine::Engine running({.application = "app", .realTime = !start.loginHost.empty()});
 	const Practice practice(start);
-	Tour tour(folder);
-	startGame(start);
-	return (tour.*walk)();
+	Tour tour(album, start);
+	show(tour);
+}
+
+bool tour(const std::string& folder, const StartOptions& start)
+{
+	Album album(folder);
+	const bool needsPractice = start.loginHost.empty();
+	for (const TourStop& stop : TourStop::all()) {
+		if (needsPractice) {
+			walk(album, {.edition = stop.edition}, stop.show);
+		}
+	}
+	walk(album, start, [](Tour& tour) {
+		tour.showRoadToTheCity();
+		tour.showOtherScreens();
+	});
+	std::printf("%d pictures in %s\n", album.size(), folder.c_str());
+	return album.isComplete();
 }
 
 int play(StartOptions start)
@@ -125,10 +141,5 @@ int main(int count, char** arguments)
 	if (options->tour.empty()) {
 		return play(options->start);
 	}
-	bool wentWell = tour(options->tour, options->start, &Tour::walk);
-	for (const int edition : {EMPackage::TW_IOS_FACEBOOK, EMPackage::CN_ANDROID_YING_YONG_BAO_TALP}) {
-		wentWell &= tour(options->tour, {.edition = edition}, &Tour::showDoors);
-	}
-	wentWell &= tour(options->tour, {.edition = EMPackage::TW_ANDROID_GOOGLEPLAY_FACEBOOK_IAB}, &Tour::showLauncher);
-	return wentWell ? EXIT_SUCCESS : EXIT_FAILURE;
+	return tour(options->tour, options->start) ? EXIT_SUCCESS : EXIT_FAILURE;
 }

@@ -69,19 +69,19 @@ TEST_F(Connections, MessagesArriveInOrderHoweverTheirBytesDo)
 TEST_F(Connections, ARequestLeavesOnlyWhileTheLineIsUp)
 {
 	auto& info = InteractInfo::getInstance();
-	EXPECT_EQ(info.acceptReward(5), Sent::LinkDown);
+	EXPECT_EQ(info.acceptReward(5).send(), Sent::NotConnected);
 	connect();
-	EXPECT_EQ(info.acceptReward(6), Sent::LinkDown);
+	EXPECT_EQ(info.acceptReward(6).send(), Sent::NotConnected);
 	seconds(0.2);
-	EXPECT_EQ(info.acceptReward(7), Sent::Yes);
+	EXPECT_EQ(info.acceptReward(7).send(), Sent::Yes);
 	seconds(0.1);
 	// Without a connection nothing was kept for the reply.
 	ASSERT_EQ(server.received.size(), 1u);
-	EXPECT_TRUE(sameContent(server.received[0], Value::list({1104, Value::list({7, 2})}))) << server.received[0];
+	EXPECT_TRUE(sameContent(server.received[0], Value::list({1104, Value::list({7, 1})}))) << server.received[0];
 
 	server.hangUp();
 	seconds(0.2);
-	EXPECT_EQ(info.acceptReward(8), Sent::LinkDown);
+	EXPECT_EQ(info.acceptReward(8).send(), Sent::NotConnected);
 	EXPECT_EQ(told(), (Story{"up", "down", "down"}));
 }
 
@@ -135,7 +135,7 @@ TEST_F(Connections, WhatCanBeNoFrameEndsTheLineAndABrokenMessageOnlyItself)
 		server.sendBytes(broken + Frames::of(rank(1)) + nonsense + Frames::of(rank(2)));
 		seconds(0.2);
 		EXPECT_EQ(told(), (Story{"up", "rank 1", "down"}));
-		EXPECT_EQ(InteractInfo::getInstance().buyLife(), Sent::LinkDown);
+		EXPECT_EQ(InteractInfo::getInstance().buyLife().send(), Sent::NotConnected);
 		ConnectModel::getInstance().destroyConnect(SOCKETTYPE_APP);
 	}
 	EXPECT_EQ(engine::existing<engine::Log>()->lines.front(), "skipped an unreadable message of 2 bytes");

@@ -114,12 +114,12 @@ TEST_F(Dialogs, EachKindSaysWhatItIsAbout)
 
 TEST_F(Dialogs, WaitForTheSceneThatIsOnItsWay)
 {
-	SceneManager::relpaceScene("SceneFight");
+	SceneManager::relpaceScene("SceneOfTests");
 	TipsLayer::show({.text = "now?"});
 	frames();
 	TipsWndSingle::show({.text = "and now?"});
 	wait(0.3);
-	EXPECT_TRUE(exists("SceneFight"));
+	EXPECT_TRUE(exists("SceneOfTests"));
 	EXPECT_EQ(question(), "and now?");
 	agree();
 	EXPECT_EQ(question(), "now?");
@@ -154,7 +154,7 @@ TEST_F(Dialogs, SomeMustBeAnsweredBeforeTheGuideGoesOn)
 	EXPECT_EQ(takeNotes(), "guided ");
 
 	guide.addTouchMask();
-	SceneManager::relpaceScene("SceneFight");
+	SceneManager::relpaceScene("SceneOfTests");
 	wait(0.1);
 	guide.addTouchMask();
 	EXPECT_TRUE(exists("NewbieGuideUI_Shade")) << "a new one on the new scene";

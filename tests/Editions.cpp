@@ -3,6 +3,7 @@
 
 #include "kq/Start.h"
 #include "kq/component/WaitingBar.h"
+#include "kq/interact/InteractUser.h"
 #include "kq/model/DataWarehouse.h"
 #include "kq/scene/SceneLogin.h"
 #include "kq/sdk/SdkManager.h"
@@ -115,13 +116,13 @@ TEST_P(EveryEdition, LeadsIntoTheGameAndRemembersThePlayer)
 	EXPECT_TRUE(hasServers());
 	EXPECT_TRUE(hasAsked(first)) << testing::PrintToString(device().calls);
 	enterGame();
-	const std::string player = text("SceneMain");
+	const engine::Value player = InteractUser::getInstance().user->id;
 
 	arriveAgain();
 	EXPECT_TRUE(hasServers());
 	EXPECT_TRUE(hasAsked(next)) << testing::PrintToString(device().calls);
 	enterGame();
-	EXPECT_EQ(text("SceneMain"), player);
+	EXPECT_EQ(InteractUser::getInstance().user->id, player);
 }
 
 INSTANTIATE_TEST_SUITE_P(All, EveryEdition,
@@ -228,7 +229,7 @@ TEST_F(Editions, AGuestMayBecomeSomebodysFriendAndKeepsThePlayer)
 	arrive(4, "Button_VisitoreLogin");
 	EXPECT_TRUE(hasServers());
 	enterGame();
-	const std::string player = text("SceneMain");
+	const engine::Value player = InteractUser::getInstance().user->id;
 	arriveAgain();
 	EXPECT_TRUE(hasServers());
 	tap("T_Btn_SwitchingAccount");
@@ -238,7 +239,7 @@ TEST_F(Editions, AGuestMayBecomeSomebodysFriendAndKeepsThePlayer)
 	EXPECT_EQ(server.asked("bindingAccountFacebook"), 1);
 	EXPECT_EQ(DataWarehouse::getInstance().getVisitLoginInfo().account, "");
 	enterGame();
-	EXPECT_EQ(text("SceneMain"), player);
+	EXPECT_EQ(InteractUser::getInstance().user->id, player);
 
 	arriveAgain();
 	EXPECT_TRUE(hasServers());
@@ -249,7 +250,7 @@ TEST_F(Editions, AGuestMayBecomeSomebodysFriendAndKeepsThePlayer)
 	tap("Button_VisitoreLogin");
 	EXPECT_TRUE(hasServers());
 	enterGame();
-	EXPECT_NE(text("SceneMain"), player);
+	EXPECT_NE(InteractUser::getInstance().user->id, player);
 }
 
 TEST_F(Editions, AGuestWhosePasswordIsLostBeginsAnew)

@@ -2,13 +2,14 @@
 
 #include "kq/component/WaitingBar.h"
 #include "kq/interact/InteractPve.h"
+#include "kq/layer/Layer.h"
 #include "kq/model/DataWarehouse.h"
-#include "kq/model/HandlerCache.h"
 #include "kq/util/SceneManager.h"
 #include "vtk/em/EMError.h"
 #include "vtk/locale/LocaleGlobal.h"
 
 #include "engine/Clock.h"
+#include "engine/Director.h"
 #include "engine/Process.h"
 
 namespace {
@@ -150,27 +151,52 @@ TEST_F(Line, IsLostAfterThreeBeatsWithoutAnAnswer)
 	EXPECT_TRUE(isLost());
 }
 
-TEST_F(Line, AResultWithoutAnAnswerIsSentOnceMore)
+namespace {
+
+// Reports the result of a fight, which must not be lost.
+class Result : public Layer {
+public:
+	void report()
+	{
+		ask(InteractPve::getInstance().logPve(1, true, 30, 12, 80, "", ""),
+		    {.onRefusal = [this](const Event&) { ++answers; }, .refusal = Refusal::Silence, .mustArrive = true});
+	}
+
+	int answers = 0;
+};
+
+} // namespace
+
+TEST_F(Line, AResultIsSentAgainUntilItsReplyComes)
 {
 	play();
 	goOn();
-	const auto send = [] { InteractPve::getInstance().logPve(1, true, 30, 12, 80, "", ""); };
+	const auto result = engine::make<Result>();
+	engine::director().runningScene()->addChild(result);
 	server.setSilent(true);
-	send();
-	HandlerCache::getInstance().setByTag(HandlerCache::RE_CONN_FIGHT, send);
+	result->report();
+	EXPECT_TRUE(WaitingBar::isUp());
 	server.cutLines();
+	// The connection is lost a second time before the server reads anything.
+	for (int losses = 0; losses < 2; ++losses) {
+		waitUntilLost();
+		EXPECT_FALSE(WaitingBar::isUp());
+		agree();
+		wait(0.5);
+		server.cutLines();
+	}
 	server.setSilent(false);
 	waitUntilLost();
 	agree();
 	wait(1);
-	EXPECT_TRUE(isInCity());
-	EXPECT_FALSE(WaitingBar::isUp());
+	EXPECT_EQ(result->answers, 1);
 	EXPECT_EQ(server.asked("logPve"), 1);
+	EXPECT_FALSE(WaitingBar::isUp());
 
 	server.cutLines();
 	waitUntilLost();
 	goOn();
-	EXPECT_EQ(server.asked("logPve"), 1);
+	EXPECT_EQ(server.asked("logPve"), 1) << "a request with a reply is not sent again";
 }
 
 TEST_F(Line, TheQuestionAboutItFollowsThePlayerToTheNextScene)
@@ -179,9 +205,9 @@ TEST_F(Line, TheQuestionAboutItFollowsThePlayerToTheNextScene)
 	goOn();
 	server.cutLines();
 	waitUntilLost();
-	SceneManager::relpaceScene("SceneFight");
+	SceneManager::relpaceScene("SceneOfTests");
 	wait(0.3);
-	EXPECT_TRUE(exists("SceneFight"));
+	EXPECT_TRUE(exists("SceneOfTests"));
 	EXPECT_TRUE(isLost());
 	agree();
 	wait(1);
@@ -246,15 +272,14 @@ TEST_F(Line, FromDeepInsideBackToTheLoginAndInAgain)
 {
 	play();
 	goOn();
-	open("SomeScreen");
-	SceneManager::pushScene("SceneShowSkill");
+	open("LayerOfTests");
+	SceneManager::pushScene("SceneOfTests");
 	wait(0.1);
-	open("AnotherScreen");
-	SceneManager::relpaceScene("SceneFight");
+	open("LayerOfTests");
+	SceneManager::relpaceScene("SceneOfTests");
 	DataWarehouse::getInstance().gotoLoagin();
 	waitFor("MainScene_Announcement");
-	EXPECT_FALSE(exists("SomeScreen"));
-	EXPECT_FALSE(exists("AnotherScreen"));
+	EXPECT_FALSE(exists("LayerOfTests"));
 	EXPECT_EQ(text("words_CurrentServerName"), "25区-三国归晋");
 	EXPECT_FALSE(server.player("liubei").online());
 	// Once more, from one login scene to the next.

@@ -53,7 +53,7 @@ protected:
 		for (const std::string_view name : message.arguments) {
 			arguments.set(plain(name), "my " + plain(name));
 		}
-		EXPECT_EQ(sendRequest(message, arguments), Sent::Yes);
+		EXPECT_EQ(requestFor(message, arguments).send(), Sent::Yes);
 		frames(1);
 		const Value sent = std::exchange(serverOf(message).received, {}).at(0);
 		EXPECT_EQ(sent[1], message.id);
@@ -122,8 +122,8 @@ TEST_F(Messages, EachGoesOutAndComesInWithItsValuesInOrder)
 
 TEST_F(Messages, AbsentArgumentsKeepTheirPlace)
 {
-	InteractLogin::getInstance().loginAccountCeneral(5, "", false, {}, {});
-	InteractLogin::getInstance().loginGuest();
+	InteractLogin::getInstance().loginAccountCeneral(5, "", false, {}, {}).send();
+	InteractLogin::getInstance().loginGuest().send();
 	frames(1);
 	ASSERT_EQ(login.received.size(), 2u);
 	EXPECT_TRUE(sameContent(login.received[0], Value::list({111, Value::list({5, "", false, "#NULL", "#NULL"})})));

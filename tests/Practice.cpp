@@ -156,7 +156,7 @@ TEST_P(PracticeOverAnyLine, TheClientSignsInChoosesAServerAndPlays)
 	user.addEventListener(InteractUser::USER_LOGINMETHODTWORESPONSE, listen);
 
 	connect(SOCKETTYPE_LOGIN, server.address, server.port());
-	login.loginAccount(EMAccount::VELMIC, "liubei", "secret");
+	login.loginAccount(EMAccount::VELMIC, "liubei", "secret").send();
 	frames(2);
 	EXPECT_EQ(reply["em_error"], EMError::SUCCESS);
 	EXPECT_EQ(reply["account"], "liubei");
@@ -167,7 +167,7 @@ TEST_P(PracticeOverAnyLine, TheClientSignsInChoosesAServerAndPlays)
 	EXPECT_EQ(chosen["is_newest"], 1);
 	EXPECT_EQ(chosen["serverStatus"], 1);
 
-	login.loginAccount(EMAccount::VELMIC, "liubei", "guess");
+	login.loginAccount(EMAccount::VELMIC, "liubei", "guess").send();
 	frames(2);
 	EXPECT_EQ(reply["em_error"], EMError::ACCOUNT_PWD_FAILED);
 	EXPECT_TRUE(reply["servers"].isNone());
@@ -175,8 +175,8 @@ TEST_P(PracticeOverAnyLine, TheClientSignsInChoosesAServerAndPlays)
 	connect(SOCKETTYPE_APP, chosen["ip"].text(), static_cast<int>(chosen["port"].integer()));
 	const auto play = [&](const std::string& password) {
 		heard.clear();
-		user.loginMethodTwo(EMAccount::VELMIC, "liubei", password, "1.0", "device", "1", "960x640",
-		                    chosen["server_id"]);
+		user.loginMethodTwo(EMAccount::VELMIC, "liubei", password, "1.0", "device", "1", "960x640", chosen["server_id"])
+		    .send();
 		frames(2);
 		return reply;
 	};
@@ -195,11 +195,11 @@ TEST_P(PracticeOverAnyLine, ALineCutInTheMiddleOfAMessageIsLostAndHalfAMessageNe
 	int replies = 0;
 	login.addEventListener(InteractLogin::LOGIN_OBTAINSERVERINFOSONTIMERESPONSE, [&] { ++replies; });
 	connect(SOCKETTYPE_LOGIN, server.address, server.port());
-	login.ObtainServerInfosOnTime();
+	login.ObtainServerInfosOnTime().send();
 	frames(2);
 	EXPECT_EQ(replies, 1);
 	server.cutLines(1000);
-	login.ObtainServerInfosOnTime();
+	login.ObtainServerInfosOnTime().send();
 	frames(3);
 	EXPECT_EQ(replies, 1);
 	EXPECT_GT(failures, 0);

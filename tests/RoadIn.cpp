@@ -41,7 +41,7 @@ TEST_F(RoadIn, ANewPlayerStartsWithAnAccountAndTheNewestServer)
 	EXPECT_EQ(DataWarehouse::getInstance().getLoginInfo().serverId, "");
 
 	enterGame();
-	EXPECT_EQ(text("SceneMain"), "SceneMain  " + server.player("liubei").name + " Lv.1");
+	EXPECT_EQ(InteractUser::getInstance().user->name, server.player("liubei").name);
 	EXPECT_EQ(DataWarehouse::getInstance().getLoginInfo().serverId, "127");
 	wait(11);
 	EXPECT_TRUE(isInCity());

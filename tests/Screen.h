@@ -13,7 +13,7 @@
 
 // A client without a window that a test plays. Mistakes that the client logs, such as a missing control, fail the test
 // unless it takes them.
-class Screen : public testing::Test, public engine::Visitor {
+class Screen : public testing::Test, public virtual engine::Visitor {
 public:
 	explicit Screen(engine::Engine::Settings settings = {});
 

@@ -87,8 +87,7 @@ public:
 	void say(Refusal refusal = Refusal::Toast)
 	{
 		Base::ask(
-		    InteractChat::CHAT_SAYTOWORLDRESPONSE, [](InteractChat& chat) { return chat.sayToWorld("喝!"); },
-		    [this](const Event&) { ++heard; }, refusal);
+		    InteractChat::getInstance().sayToWorld("喝!"), [this](const Event&) { ++heard; }, refusal);
 	}
 
 	int heard = 0;
@@ -192,6 +191,15 @@ TEST_F(Screens, ThatAreStillToBeBuiltTellTheirNames)
 	EXPECT_FALSE(exists("ChapterChest"));
 }
 
+TEST_F(Screens, ComplainAboutArgumentsThatDoNotFit)
+{
+	SceneManager::relpaceScene("SceneTelling", 7, "surplus");
+	wait(0.1);
+	EXPECT_EQ(takeMistakes().size(), 2);
+	// Arguments may be left out.
+	open("SceneTelling");
+}
+
 TEST_F(Requests, AreSentOnceAndAnsweredOnce)
 {
 	auto& screen = add<Speaker<Layer>>();
@@ -271,8 +279,9 @@ TEST_F(Requests, ThatThisServerDoesNotKnowSayWhy)
 	public:
 		void go()
 		{
-			ask(
-			    "ANY", [](InteractChat&) { return Sent::Unknown; }, [](const Event&) {});
+			Request unsupported = InteractChat::getInstance().sayToWorld("喝!");
+			unsupported.id = 0;
+			ask(unsupported, nullptr);
 		}
 	};
 	add<Stranger>().go();

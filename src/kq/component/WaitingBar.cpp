@@ -60,6 +60,10 @@ struct Spinner {
 	}
 };
 
+struct Requests {
+	int waiting = 0;
+};
+
 Spinner& spinner()
 {
 	return engine::single<Spinner>();
@@ -93,6 +97,19 @@ void WaitingBar::create(Node* parent)
 		}
 	});
 	parent->addChild(layer, z, tag);
+}
+
+void WaitingBar::beginRequest(Node* parent)
+{
+	++engine::single<Requests>().waiting;
+	create(parent);
+}
+
+void WaitingBar::endRequest()
+{
+	if (--engine::single<Requests>().waiting == 0) {
+		CloseWaiting();
+	}
 }
 
 void WaitingBar::CloseWaiting()

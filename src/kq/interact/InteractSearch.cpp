@@ -11,5 +11,6 @@ void InteractSearch::loadElfInfosResponse(const Value& em_error, const Value& el
 
 void InteractSearch::doSearchAreaResponse(const Value& em_error, const Value& rewards, const Value& elfInfo)
 {
+	AbsInteractSearch::doSearchAreaResponse(em_error, rewards, elfInfo);
 	dispatchEvent({SEARCH_DOSEARCHRESPONSE, {{"em_error", em_error}, {"rewards", rewards}, {"elfInfo", elfInfo}}});
 }

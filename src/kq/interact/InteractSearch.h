@@ -8,7 +8,7 @@ public:
 	static InteractSearch& getInstance() { return engine::single<InteractSearch>(); }
 
 	void loadElfInfosResponse(const engine::Value& em_error, const engine::Value& elfInfos) override;
-	// A search in one area ends like any other.
+	// Also raises the event of a search without a chosen area, so that screens listen to one event for both.
 	void doSearchAreaResponse(const engine::Value& em_error, const engine::Value& rewards,
 	                          const engine::Value& elfInfo) override;
 };

@@ -67,11 +67,11 @@ void InteractUser::beat()
 	if (syncTime > patience) {
 		return DataWarehouse::getInstance().onConnectFail();
 	}
-	syncStatus();
+	syncStatus().send();
 	if (user) {
-		updateLife();
-		updateEnergy();
-		updateStyleTicket();
+		updateLife().send();
+		updateEnergy().send();
+		updateStyleTicket().send();
 	}
 }
 

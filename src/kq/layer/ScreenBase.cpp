@@ -2,13 +2,19 @@
 
 #include "kq/component/TipCommon.h"
 #include "kq/component/WaitingBar.h"
+#include "kq/model/DataWarehouse.h"
+#include "kq/model/GuideHandler.h"
+#include "kq/model/HandlerCache.h"
 #include "kq/model/SoundManager.h"
 #include "kq/util/EventManager.h"
 #include "vtk/locale/LocaleGlobal.h"
 
 #include "host/ZKGameDataCache.h"
 
+#include "engine/Events.h"
 #include "engine/Log.h"
+
+#include <utility>
 
 using engine::NodeEvent;
 using engine::TouchPhase;
@@ -30,7 +36,7 @@ void ScreenBase::handle(NodeEvent event)
 		}
 		return;
 	case NodeEvent::Exit: return OnExit();
-	// Who was covered until now has gone without a further word.
+	// A covered scene gets no exit event, so it is released here.
 	case NodeEvent::Cleanup: return release();
 	}
 }
@@ -42,10 +48,10 @@ void ScreenBase::release()
 	}
 	dtor();
 	work.endLife();
-	if (!asked.empty()) {
-		asked.clear();
-		WaitingBar::CloseWaiting();
+	for (auto& [reply, waiting] : asked) {
+		setSpinner(waiting, false);
 	}
+	asked.clear();
 }
 
 void ScreenBase::dtor()
@@ -68,13 +74,19 @@ Widget& ScreenBase::addLayout(std::string_view layout, int z)
 	return *root;
 }
 
-void ScreenBase::onRelease(Widget& widget, ClickSound sound, std::function<void()> action)
+void ScreenBase::onRelease(Widget& widget, const Tap& tap, std::function<void()> action)
 {
 	widget.setTouchEnabled(true);
-	widget.onTouch([action = std::move(action), sound](Widget&, TouchPhase phase) {
+	if (!tap.guideKey.empty()) {
+		DataWarehouse::getInstance().registWiget(widget, tap.guideKey);
+	}
+	widget.onTouch([action = std::move(action), tap](Widget&, TouchPhase phase) {
 		if (phase == TouchPhase::Ended) {
-			SoundManager::getInstance().play(sound);
+			SoundManager::getInstance().play(tap.sound);
 			action();
+			if (!tap.guideKey.empty()) {
+				GuideHandler::getInstance().reportClick(tap.guideKey);
+			}
 		}
 	});
 }
@@ -82,6 +94,12 @@ void ScreenBase::onRelease(Widget& widget, ClickSound sound, std::function<void(
 void ScreenBase::listen(EventProtocol& source, std::string_view event, EventProtocol::Listener listener)
 {
 	source.addEventListener(event, std::move(listener), lifeOf(work));
+}
+
+void ScreenBase::listen(std::string_view event, std::function<void()> listener)
+{
+	engine::events().listen(
+	    event, [listener = std::move(listener)](const engine::Value&) { listener(); }, 1, lifeOf(work));
 }
 
 engine::Handle ScreenBase::every(double period, std::function<void()> call)
@@ -113,43 +131,72 @@ std::function<void()> ScreenBase::whileHere(std::function<void()> call)
 	return engine::whileAlive(lifeOf(work), std::move(call));
 }
 
-// The spinner covers the whole screen, whichever part of it has asked.
-void ScreenBase::showSpinner()
+bool ScreenBase::ask(Request request, std::function<void(const Event&)> onSuccess, Refusal refusal)
 {
+	return ask(std::move(request), {.onSuccess = std::move(onSuccess), .refusal = refusal});
+}
+
+bool ScreenBase::ask(Request request, Answer answer)
+{
+	const std::string name(request.reply);
+	if (asked.contains(name)) {
+		return false;
+	}
+	const Sent sent = request.send();
+	if (sent == Sent::Unsupported) {
+		showCommonTip(LocaleGlobal::FUNNOTOPEN);
+	}
+	if (sent == Sent::Unsupported || (sent == Sent::NotConnected && !answer.mustArrive)) {
+		return false;
+	}
+	Waiting& waiting = asked[name];
+	const engine::Life life = lifeOf(waiting.life);
+	const bool showsSpinner = answer.showsSpinner;
+	const bool mustArrive = answer.mustArrive;
+	setSpinner(waiting, showsSpinner && sent == Sent::Yes);
+
+	const auto end = [this, name, onEnd = std::move(answer.onEnd)] {
+		setSpinner(asked.at(name), false);
+		asked.erase(name);
+		if (onEnd) {
+			onEnd();
+		}
+	};
+	EventManager::getInstance().addEventListener(
+	    EventManager::ERROR_NETWORk,
+	    [this, name, mustArrive, end] { mustArrive ? setSpinner(asked.at(name), false) : end(); }, life);
+	if (mustArrive) {
+		HandlerCache::getInstance().add(
+		    [this, name, request, showsSpinner] {
+			    setSpinner(asked.at(name), showsSpinner && request.send() == Sent::Yes);
+		    },
+		    life);
+	}
+	const auto finish = [end, here = lifeOf(work), onSuccess = std::move(answer.onSuccess),
+	                     onRefusal = std::move(answer.onRefusal), refusal = answer.refusal](const Event& reply) {
+		end();
+		// onEnd may have closed this screen.
+		const auto& call = refused(reply, refusal) ? onRefusal : onSuccess;
+		if (call && here) {
+			call(reply);
+		}
+	};
+	request.family->addEventListener(request.reply, finish, life);
+	return sent == Sent::Yes;
+}
+
+// The spinner covers the whole screen, whichever of its panels has sent the request.
+void ScreenBase::setSpinner(Waiting& waiting, bool isShown)
+{
+	if (std::exchange(waiting.showsSpinner, isShown) == isShown) {
+		return;
+	}
+	if (!isShown) {
+		return WaitingBar::endRequest();
+	}
 	engine::Node* screen = &self;
 	while (screen && !dynamic_cast<engine::Layer*>(screen)) {
 		screen = screen->parent();
 	}
-	WaitingBar::create(screen);
-}
-
-void ScreenBase::request(EventProtocol& family, std::string_view reply, const std::function<Sent()>& send,
-                         std::function<void(const Event&)> onSuccess, Refusal refusal)
-{
-	const std::string name(reply);
-	if (asked.contains(name)) {
-		return;
-	}
-	const Sent sent = send();
-	if (sent == Sent::Unknown) {
-		showCommonTip(LocaleGlobal::FUNNOTOPEN);
-	}
-	if (sent != Sent::Yes) {
-		return;
-	}
-	showSpinner();
-	// Whichever comes first ends the waiting: the answer, or the loss of the line.
-	const engine::Life waiting = lifeOf(asked[name]);
-	const auto ended = [this, name] {
-		asked.erase(name);
-		WaitingBar::CloseWaiting();
-	};
-	const auto answered = [ended, onSuccess = std::move(onSuccess), refusal](const Event& answer) {
-		ended();
-		if (!refused(answer, refusal)) {
-			onSuccess(answer);
-		}
-	};
-	family.addEventListener(reply, answered, waiting);
-	EventManager::getInstance().addEventListener(EventManager::ERROR_NETWORk, ended, waiting);
+	WaitingBar::beginRequest(screen);
 }

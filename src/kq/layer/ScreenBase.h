@@ -13,32 +13,55 @@
 #include <string>
 #include <string_view>
 
-// What full screens, panels and scenes have in common. All that one of them starts here is its own and ends when it
-// leaves for good; while another scene covers it, it goes on.
+// What a tap on a control does besides its action.
+struct Tap {
+	Tap(ClickSound sound = ClickSound::Button, std::string guideKey = "") : sound(sound), guideKey(std::move(guideKey))
+	{
+	}
+
+	ClickSound sound;
+	// The new-player guide finds the control by this key and hears of the tap.
+	std::string guideKey;
+};
+
+// What a screen does once a request has been answered. Every part may be left out.
+struct Answer {
+	std::function<void(const Event& reply)> onSuccess = nullptr;
+	// Called after the player has been told of the refusal.
+	std::function<void(const Event& reply)> onRefusal = nullptr;
+	// Called before the others, and also when the connection is lost before the reply.
+	std::function<void()> onEnd = nullptr;
+	Refusal refusal = Refusal::Toast;
+	// Sends the request again after every reconnection until the reply comes: for results that must not be lost.
+	bool mustArrive = false;
+	bool showsSpinner = true;
+};
+
+// What screens, panels and scenes have in common: hooks into their lifecycle, access to their controls, and listeners,
+// timers and requests that end when they leave for good. While another scene covers them, these go on.
 class ScreenBase {
 public:
 	virtual ~ScreenBase() = default;
 	ScreenBase(const ScreenBase&) = delete;
 	ScreenBase& operator=(const ScreenBase&) = delete;
 
-	// On release, with its sound: what a button does.
-	static void onRelease(engine::Widget& widget, ClickSound sound, std::function<void()> action);
+	// Runs the action when the control is tapped.
+	static void onRelease(engine::Widget& widget, const Tap& tap, std::function<void()> action);
 	static void onRelease(engine::Widget& widget, std::function<void()> action)
 	{
-		onRelease(widget, ClickSound::Button, std::move(action));
+		onRelease(widget, Tap(), std::move(action));
 	}
 
 protected:
 	ScreenBase(engine::Node& self, const char* kind);
 
-	// The road through the tree.
 	virtual void onEnter() {}
 	virtual void onEnterTransitionFinish() {}
 	virtual void OnExit() {}
-	// The screen begins to leave and still has all its controls.
+	// Called when the screen starts to leave for good. It still has all its controls.
 	virtual void dtor();
 
-	// Puts up the controls of a layout file, named without folder and ending.
+	// Adds the controls of a layout file, named without folder and extension.
 	engine::Widget& addLayout(std::string_view layout, int z = 0);
 
 	// The first control with this name, which the layout must have.
@@ -54,51 +77,47 @@ protected:
 		return engine::findControl<T>(self, name);
 	}
 
-	void onRelease(std::string_view name, ClickSound sound, std::function<void()> action)
+	void onRelease(std::string_view name, const Tap& tap, std::function<void()> action)
 	{
-		onRelease(control(name), sound, std::move(action));
+		onRelease(control(name), tap, std::move(action));
 	}
 	void onRelease(std::string_view name, std::function<void()> action) { onRelease(control(name), std::move(action)); }
 
 	void listen(EventProtocol& source, std::string_view event, EventProtocol::Listener listener);
+	// For events of the host, such as the end of a fight.
+	void listen(std::string_view event, std::function<void()> listener);
 	engine::Handle every(double period, std::function<void()> call);
 	engine::Handle once(double delay, std::function<void()> call);
-	// Asks again and again until the answer is true. The last tick gives up and asks no more.
+	// Asks the question periodically until the answer is true. The last tick calls `giveUp` in place of asking.
 	void poll(double period, int ticks, std::function<bool()> question, std::function<void()> giveUp = nullptr);
-	// The function, for others to call; it does nothing once this has left.
+	// Wraps a function for others to call; it does nothing once this screen has left.
 	std::function<void()> whileHere(std::function<void()> call);
 
-	// Sends a request of the player's and waits for its answer: the spinner is up meanwhile, a second tap sends
-	// nothing, and a refusal is shown.
+	// Sends a request and waits for its reply behind the spinner. The player is told of a refusal. While a request
+	// waits, further ones with the same reply are not sent. Returns whether the request was sent.
 	//
-	//	ask(InteractPve::PVE_OPENCOPYBOXRESPONSE, [this](InteractPve& pve) { return pve.openCopyBox(chapter, chest); },
-	//		[this](const Event& reply) { floatRewards(reply["rewards"]); });
-	template <class Send>
-	void ask(std::string_view reply, Send send, std::function<void(const Event&)> onSuccess,
-	         Refusal refusal = Refusal::Toast)
-	{
-		auto& family = decltype(familyOf(&Send::operator()))::type::getInstance();
-		request(
-		    family, reply, [&] { return send(family); }, std::move(onSuccess), refusal);
-	}
+	//	ask(InteractPve::getInstance().openCopyBox(chapter, chest),
+	//	    [this](const Event& reply) { floatRewards(reply["rewards"]); });
+	bool ask(Request request, std::function<void(const Event& reply)> onSuccess, Refusal refusal = Refusal::Toast);
+	bool ask(Request request, Answer answer);
 
 	virtual void handle(engine::NodeEvent event);
 
 private:
-	template <class Send, class Family>
-	static std::type_identity<Family> familyOf(Sent (Send::*)(Family&) const);
+	struct Waiting {
+		engine::Living life;
+		bool showsSpinner = false;
+	};
 
-	void request(EventProtocol& family, std::string_view reply, const std::function<Sent()>& send,
-	             std::function<void(const Event&)> onSuccess, Refusal refusal);
-	void showSpinner();
+	void setSpinner(Waiting& waiting, bool isShown);
 	void release();
 	engine::Life lifeOf(const engine::Living& work);
 
 	engine::Node& self;
 	const char* const kind;
 	engine::Living work;
-	// Requests without an answer yet, by the names of their replies.
-	std::map<std::string, engine::Living, std::less<>> asked;
+	// Requests without a reply so far, by the names of their replies' events.
+	std::map<std::string, Waiting, std::less<>> asked;
 	bool hasStartedSomething = false;
 	bool hasLeft = false;
 };

@@ -80,8 +80,10 @@ bool DataWarehouse::sendGameLogin()
 	deviceId = SdkManager::getInstance().getDeviceName();
 	os = std::to_string(static_cast<int>(engine::director().platform));
 	screenResolution = screenSize();
-	InteractUser::getInstance().loginMethodTwo(kind, MyAccount, MyPasswords, version, deviceId, os, screenResolution,
-	                                           std::atoi(known.serverId.c_str()));
+	InteractUser::getInstance()
+	    .loginMethodTwo(kind, MyAccount, MyPasswords, version, deviceId, os, screenResolution,
+	                    std::atoi(known.serverId.c_str()))
+	    .send();
 	ConnectModel::getInstance().destroyConnect(SOCKETTYPE_LOGIN);
 	return true;
 }
@@ -144,10 +146,8 @@ void DataWarehouse::onLoginAgain(const Value& em_error)
 {
 	if (em_error == EMError::SUCCESS) {
 		listener_loginRes.endLife();
-		HandlerCache::getInstance().doByTag(HandlerCache::RE_CONN_FIGHT);
-		HandlerCache::getInstance().doByTag(HandlerCache::RE_CONN_FIGHT2);
 		WaitingBar::CloseWaiting();
-		return;
+		return HandlerCache::getInstance().sendAgain();
 	}
 	leaveGame();
 	insist(LocaleGlobal::KICK_BY_OUTHER_DEVICE, [this] { ExitGame(); });

@@ -12,6 +12,11 @@ GuideHandler& GuideHandler::getInstance()
 	return engine::single<GuideHandler>();
 }
 
+void GuideHandler::reportClick(const std::string& key)
+{
+	dispatchEvent({EVENT_WIDGET_CLICK, {{"type", "BTN"}, {"widget", key}}});
+}
+
 void GuideHandler::setWidgetTouchEnabled(bool enabled)
 {
 	suspended = !enabled;

@@ -18,6 +18,9 @@ public:
 
 	static GuideHandler& getInstance();
 
+	// The player has tapped the control that is registered under this key.
+	void reportClick(const std::string& key);
+
 	bool isInGuide = false;
 	// What the guide points at; none while it looks for that.
 	std::weak_ptr<engine::Widget> widget;

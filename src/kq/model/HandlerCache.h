@@ -1,24 +1,18 @@
 #pragma once
 
-#include <functional>
-#include <map>
-#include <string>
+#include "engine/Listeners.h"
 
-// Requests that must reach the server even if the line breaks before their answer: they are sent once more after the
-// next login.
+#include <functional>
+
+// Requests that must reach the server even if the connection is lost before their reply, such as the result of a fight.
 class HandlerCache {
 public:
-	static constexpr const char* RE_CONN_FIGHT = "HandlerCache.RE_CONN_FIGHT";
-	static constexpr const char* RE_CONN_FIGHT2 = "HandlerCache.RE_CONN_FIGHT2";
-
 	static HandlerCache& getInstance();
 
-	// One request for each tag; none clears it.
-	void setByTag(const std::string& tag, std::function<void()> handler);
-	std::function<void()> getByTag(const std::string& tag) const;
-	// Runs it and clears the tag.
-	void doByTag(const std::string& tag);
+	// The function sends the request again. It is called after every reconnection until the owner's life ends.
+	void add(std::function<void()> send, engine::Life owner) { requests.add(std::move(send), std::move(owner)); }
+	void sendAgain();
 
 private:
-	std::map<std::string, std::function<void()>> _handlers;
+	engine::Listeners<std::function<void()>> requests;
 };

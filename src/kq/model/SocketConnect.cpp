@@ -2,8 +2,10 @@
 
 #include "engine/Amf3.h"
 #include "engine/Log.h"
+#include "engine/Scheduler.h"
 #include "vtk/client/Client.h"
 
+#include <utility>
 #include <vector>
 
 namespace {
@@ -28,18 +30,34 @@ SocketConnect::SocketConnect(std::string host, int port, bool retry) : socket(st
 	socket.connect();
 }
 
-bool SocketConnect::send(const engine::Value& message)
+void SocketConnect::send(const engine::Value& message, bool expectsReply)
 {
-	if (!socket.connected()) {
-		return false;
-	}
+	constexpr double replyTimeout = 30;
 	socket.send(Frames::of(message));
-	return true;
+	if (expectsReply && !std::exchange(isAwaitingReply, true)) {
+		engine::scheduler().once(
+		    replyTimeout, [this] { lose("a server did not reply in time"); }, awaitedReply.life());
+	}
+}
+
+void SocketConnect::stopAwaitingReply()
+{
+	isAwaitingReply = false;
+	awaitedReply.endLife();
+}
+
+void SocketConnect::lose(std::string_view why)
+{
+	engine::log(why);
+	stopAwaitingReply();
+	socket.disconnect();
+	dispatchEvent(CONN_FAIL);
 }
 
 void SocketConnect::destroy()
 {
 	removeAllEventListeners();
+	stopAwaitingReply();
 	socket.disconnect();
 }
 
@@ -48,17 +66,18 @@ void SocketConnect::hear(engine::Socket::Event event, std::string_view bytes)
 	switch (event) {
 	case engine::Socket::Event::Data: return dataHandler(bytes);
 	case engine::Socket::Event::Connected:
-		// What the last line left unfinished never gets finished.
+		// Part of a message may be left over from a connection that was lost.
 		ba = {};
 		return dispatchEvent(CONN_SUCCESS);
-	default: return dispatchEvent(CONN_FAIL);
+	default: stopAwaitingReply(); return dispatchEvent(CONN_FAIL);
 	}
 }
 
 void SocketConnect::dataHandler(std::string_view chunk)
 {
+	stopAwaitingReply();
 	ba.add(chunk);
-	// A handler may end this connection or change its buffer, so all frames are taken out before the first is read.
+	// A handler may end this connection, so all frames are taken out of the buffer before the first one is delivered.
 	std::vector<std::string> bodies;
 	while (auto body = ba.next()) {
 		bodies.push_back(std::move(*body));
@@ -68,8 +87,6 @@ void SocketConnect::dataHandler(std::string_view chunk)
 		receivedData(body);
 	}
 	if (broken) {
-		engine::log("a server sent what is no message; its line is closed");
-		socket.disconnect();
-		dispatchEvent(CONN_FAIL);
+		lose("a server sent invalid data");
 	}
 }

@@ -85,9 +85,9 @@ void SceneLogin::change(SubScreen number)
 	}
 }
 
-void SceneLogin::await(Sent request)
+void SceneLogin::await(const Request& request)
 {
-	if (request == Sent::Yes) {
+	if (request.send() == Sent::Yes) {
 		WaitingBar::create();
 	} else {
 		giveUp(LocaleGlobal::ConnectBAD);

@@ -22,7 +22,7 @@ public:
 	static void change(SubScreen number);
 
 	// The answers of the login server come here, whoever has asked it. Until then the spinner is up.
-	static void await(Sent request);
+	static void await(const Request& request);
 	// Nobody is signed in, and the player may try again.
 	static void giveUp(std::string_view why);
 

@@ -35,8 +35,9 @@ public:
 	// The old scene has gone or is going, and the next one doesn't stand yet.
 	static bool isChanging();
 
-private:
 	void replace(const std::string& scene, const screens::Arguments& arguments);
+
+private:
 	void build(const std::string& scene, const screens::Arguments& arguments);
 	void push(std::string_view scene, const screens::Arguments& arguments);
 	void forgetPending();

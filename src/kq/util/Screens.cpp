@@ -27,12 +27,19 @@ const std::vector<screens::Registered>& screens::all()
 	return registered();
 }
 
+void screens::complain(const std::type_info& screen, const std::string& what)
+{
+	engine::logMistake("the screen " + engine::nameInCode(screen.name()) + " " + what);
+}
+
 engine::NodePtr screens::create(std::string_view name, const Arguments& arguments)
 {
 	const auto screen = std::ranges::find(all(), name, &Registered::name);
 	if (screen != all().end()) {
-		return screen->make(arguments);
+		const engine::NodePtr made = screen->make(arguments);
+		made->name = name;
+		return made;
 	}
-	engine::log("no such screen yet: " + std::string(name));
+	engine::log("unknown screen: " + std::string(name));
 	return placeholderFor(name);
 }

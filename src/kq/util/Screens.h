@@ -8,18 +8,21 @@
 #include <string>
 #include <string_view>
 #include <type_traits>
+#include <typeinfo>
 #include <utility>
 #include <vector>
 
-// Every screen and scene under the name of its class, so that screens open each other without knowing each other:
+// Every screen and scene under the name of its class, so that screens can open each other without including each other:
 //
 //	// at the end of ChapterChest.cpp
-//	static const ScreenEntry<ChapterChest, int, int> entry("ChapterChest");
+//	static const ScreenEntry<ChapterChest, int, int> entry("ChapterChest", 1, 3);
 //
 //	// anywhere
-//	addChild(createScreen("ChapterChest", 1, 3));
+//	addChild(createScreen("ChapterChest", chapter, chest));
 //
-// A name that nobody has registered gives a placeholder that tells it, and a line in the log.
+// The types are those of the constructor's parameters. The values behind the name are examples, with which the tour
+// opens the screen. Parameters that a caller leaves out read as 0, "" or null. Arguments that don't fit are logged as
+// mistakes, and a name that nobody has registered gives a placeholder. The node of a screen has the same name.
 
 // A function among the arguments of a screen.
 class Callback : public engine::Object {
@@ -31,25 +34,42 @@ public:
 namespace screens {
 
 using Arguments = std::vector<engine::Value>;
-using Maker = engine::NodePtr (*)(const Arguments&);
 
 struct Registered {
 	std::string name;
-	Maker make;
-	// What the tour opens it with; screens that need their own surroundings have none.
+	engine::NodePtr (*make)(const Arguments& arguments);
 	std::function<Arguments()> example;
 };
 
 void add(Registered screen);
 const std::vector<Registered>& all();
 engine::NodePtr create(std::string_view name, const Arguments& arguments);
+void complain(const std::type_info& screen, const std::string& what);
 
+// Reads a constructor's argument. Anything but none must be of the parameter's kind.
 template <class T>
 struct Reader {
+	using Kind = engine::Value::Kind;
+
+	static bool fits(const engine::Value& value)
+	{
+		if constexpr (std::is_same_v<T, bool>) {
+			return value.kind() == Kind::Flag;
+		} else if constexpr (std::is_arithmetic_v<T>) {
+			return value.kind() == Kind::Number;
+		} else if constexpr (std::is_same_v<T, std::string>) {
+			return value.kind() == Kind::Text;
+		} else if constexpr (std::is_same_v<T, std::function<void()>>) {
+			return value.as<Callback>() != nullptr;
+		} else {
+			return true;
+		}
+	}
+
 	static T read(const engine::Value& value)
 	{
 		if constexpr (std::is_same_v<T, bool>) {
-			return static_cast<bool>(value);
+			return value.flag();
 		} else if constexpr (std::is_arithmetic_v<T>) {
 			return static_cast<T>(value.number());
 		} else if constexpr (std::is_same_v<T, std::string>) {
@@ -65,6 +85,7 @@ struct Reader {
 
 template <class T>
 struct Reader<std::shared_ptr<T>> {
+	static bool fits(const engine::Value& value) { return value.as<T>() != nullptr; }
 	static std::shared_ptr<T> read(const engine::Value& value) { return value.as<T>(); }
 };
 
@@ -78,25 +99,55 @@ engine::Value written(T&& argument)
 	}
 }
 
+// An example may be a function that makes the value once the client runs.
+template <class T>
+engine::Value example(const T& argument)
+{
+	if constexpr (std::is_invocable_v<const T&>) {
+		if constexpr (!std::is_void_v<std::invoke_result_t<const T&>>) {
+			return written(argument());
+		} else {
+			return written(argument);
+		}
+	} else {
+		return written(argument);
+	}
+}
+
 } // namespace screens
 
-// Registers a screen with the types of its constructor's arguments. Those that a caller leaves out read as none.
-template <class T, class... Arguments>
-struct ScreenEntry {
-	explicit ScreenEntry(const char* name, std::function<screens::Arguments()> example = nullptr)
+template <class T, class... Parameters>
+class ScreenEntry {
+public:
+	template <class... Examples>
+	explicit ScreenEntry(const char* name, Examples... examples)
 	{
-		const auto maker = [](const screens::Arguments& given) {
-			return make(given, std::index_sequence_for<Arguments...>());
-		};
-		screens::add({name, maker, std::move(example)});
+		screens::add({name, make, [examples...] { return screens::Arguments{screens::example(examples)...}; }});
 	}
 
 private:
-	template <std::size_t... Places>
-	static engine::NodePtr make([[maybe_unused]] const screens::Arguments& given, std::index_sequence<Places...>)
+	static engine::NodePtr make(const screens::Arguments& given)
 	{
-		return engine::make<T>(
-		    screens::Reader<Arguments>::read(Places < given.size() ? given[Places] : engine::Value())...);
+		if (given.size() > sizeof...(Parameters)) {
+			screens::complain(typeid(T), "is given too many arguments");
+		}
+		return make(given, std::index_sequence_for<Parameters...>());
+	}
+
+	template <std::size_t... places>
+	static engine::NodePtr make(const screens::Arguments& given, std::index_sequence<places...>)
+	{
+		return engine::make<T>(argument<Parameters>(given, places)...);
+	}
+
+	template <class Parameter>
+	static Parameter argument(const screens::Arguments& given, std::size_t place)
+	{
+		const engine::Value value = place < given.size() ? given[place] : engine::Value();
+		if (!value.isNone() && !screens::Reader<Parameter>::fits(value)) {
+			screens::complain(typeid(T), "can't use its argument " + std::to_string(place + 1));
+		}
+		return screens::Reader<Parameter>::read(value);
 	}
 };
 

@@ -8,5 +8,5 @@
 
 // The family as others reach it; none when there is no such one.
 EventProtocol* familyNamed(std::string_view name);
-// Sends a request with its arguments by their names.
-Sent sendRequest(const Message& message, const engine::Value& arguments);
+// The request with its arguments, which are given by their names.
+Request requestFor(const Message& message, const engine::Value& arguments);

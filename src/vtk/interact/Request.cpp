@@ -8,22 +8,24 @@
 
 using engine::Value;
 
-Sent sendRequest(std::string_view connection, int id, std::vector<Value> arguments, const std::vector<Value>& kept)
+Sent Request::send() const
 {
 	if (id == 0) {
-		return Sent::Unknown;
+		return Sent::Unsupported;
 	}
-	const auto line = ConnectModel::getInstance().getConnect(connection);
-	if (!line) {
-		return Sent::LinkDown;
+	const auto connected = ConnectModel::getInstance().getConnect(connection);
+	if (!connected || !connected->isConnected()) {
+		return Sent::NotConnected;
 	}
-	std::ranges::replace_if(arguments, &Value::isNone, Value("#NULL"));
+	std::vector<Value> sent = arguments;
+	std::ranges::replace_if(sent, &Value::isNone, Value("#NULL"));
 	for (const Value& value : kept) {
-		arguments.emplace_back(Cache::getInstance().push(value));
+		sent.emplace_back(Cache::getInstance().push(value));
 	}
 	Value message = Value::list({id});
-	if (!arguments.empty()) {
-		message.append(Value::list(std::move(arguments)));
+	if (!sent.empty()) {
+		message.append(Value::list(std::move(sent)));
 	}
-	return line->send(message) ? Sent::Yes : Sent::LinkDown;
+	connected->send(message, !reply.empty());
+	return Sent::Yes;
 }

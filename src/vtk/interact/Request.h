@@ -5,13 +5,27 @@
 #include <string_view>
 #include <vector>
 
-// What became of a request. When it did not leave, no reply comes and nobody else tells.
+class EventProtocol;
+
+// What became of a request. Unless it was sent, no reply comes.
 enum class Sent {
 	Yes,
-	LinkDown,
-	Unknown, // this server has no such feature
+	NotConnected,
+	Unsupported, // This server doesn't know the request.
 };
 
-// How every family of messages sends. What is kept waits in the Cache, and the reply brings the number of its place.
-Sent sendRequest(std::string_view connection, int id, std::vector<engine::Value> arguments,
-                 const std::vector<engine::Value>& kept);
+// A request to a server, as the message families build it. It leaves when it is sent, each time with the same values;
+// screens pass it to `ask`, which also waits for the reply.
+struct [[nodiscard]] Request {
+	// The family that raises the reply's event. The name is empty if the server doesn't reply.
+	EventProtocol* family;
+	std::string_view reply;
+
+	std::string_view connection;
+	int id;
+	std::vector<engine::Value> arguments;
+	// Values that stay in the client. The reply brings the numbers of their places in the Cache.
+	std::vector<engine::Value> kept;
+
+	Sent send() const;
+};

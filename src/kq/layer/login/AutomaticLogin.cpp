@@ -29,7 +29,7 @@ int rememberedKind()
 	return std::atoi(DataWarehouse::getInstance().getLoginInfo().em_account.c_str());
 }
 
-Sent loginGuestAgain()
+Request loginGuestAgain()
 {
 	DataWarehouse& hub = DataWarehouse::getInstance();
 	const auto [account, password] = hub.getVisitLoginInfo();
@@ -117,7 +117,7 @@ void AutomaticLogin::withPublisher()
 	case EMAccount::Gavrel: return openPublisher(calljava::PLATFORM_LOGIN);
 	case 0:
 		if (hasGuest()) {
-			loginGuestAgain();
+			SceneLogin::await(loginGuestAgain());
 		} else {
 			openPublisher(calljava::FIRST_LOGIN);
 		}

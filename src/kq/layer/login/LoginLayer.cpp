@@ -1,7 +1,6 @@
-#include "kq/layer/login/LoginLayer.h"
-
 #include "kq/component/TipCommon.h"
 #include "kq/component/WaitingBar.h"
+#include "kq/layer/Layer.h"
 #include "kq/model/DataWarehouse.h"
 #include "kq/model/GameServers.h"
 #include "kq/model/HotConfig.h"
@@ -18,6 +17,27 @@
 #include "engine/Timeline.h"
 
 using engine::Value;
+
+namespace {
+
+// The last screen before the game: the server that the player will enter, and the button that enters it.
+class LoginLayer : public Layer {
+public:
+	LoginLayer();
+
+private:
+	void dtor() override;
+	// The server that the start button leads to.
+	void UpdateLoginSerVice();
+	void chooseServer();
+	void start();
+	void enter(engine::Value server);
+	void showUserInfo();
+
+	engine::Widget& layout;
+};
+
+} // namespace
 
 LoginLayer::LoginLayer() : layout(addLayout("LoginUI_MainNew"))
 {

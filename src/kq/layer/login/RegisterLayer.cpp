@@ -1,8 +1,7 @@
-#include "kq/layer/login/RegisterLayer.h"
-
 #include "kq/component/TipCommon.h"
 #include "kq/component/TipsWnd.h"
 #include "kq/interact/InteractLogin.h"
+#include "kq/layer/Layer.h"
 #include "kq/layer/login/AccountForm.h"
 #include "kq/model/DataWarehouse.h"
 #include "kq/scene/SceneLogin.h"
@@ -11,6 +10,24 @@
 #include "vtk/pub/PubDesignGlobal.h"
 
 using namespace AccountForm;
+
+namespace {
+
+// The form for a new account of the game's own.
+class RegisterLayer : public Layer {
+public:
+	RegisterLayer();
+
+private:
+	void regist();
+	void RegisterResponse(const Event& reply);
+
+	engine::EditBox& account;
+	engine::EditBox& password;
+	engine::EditBox& again;
+};
+
+} // namespace
 
 RegisterLayer::RegisterLayer()
     : account(addEditBox(engine::control(addLayout("LoginUI_register"), "T_reg_accountContainer"))),
@@ -36,8 +53,7 @@ void RegisterLayer::regist()
 		return;
 	}
 	ask(
-	    InteractLogin::LOGIN_REGISTRESPONSE,
-	    [&](InteractLogin& login) { return login.regist(DataWarehouse::getInstance().em_account, name, secret); },
+	    InteractLogin::getInstance().regist(DataWarehouse::getInstance().em_account, name, secret),
 	    [this](const Event& reply) { RegisterResponse(reply); }, Refusal::Dialog);
 }
 

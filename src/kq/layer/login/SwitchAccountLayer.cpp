@@ -1,9 +1,8 @@
-#include "kq/layer/login/SwitchAccountLayer.h"
-
 #include "kq/component/TipCommon.h"
 #include "kq/component/WaitingBar.h"
 #include "kq/interact/InteractLogin.h"
 #include "kq/layer/login/AccountForm.h"
+#include "kq/layer/login/PlatformLogin.h"
 #include "kq/model/DataWarehouse.h"
 #include "kq/model/HotConfig.h"
 #include "kq/scene/SceneLogin.h"
@@ -16,6 +15,25 @@
 
 #include "host/Channels.h"
 #include "host/Sdk.h"
+
+namespace {
+
+// Where the player signs in, or changes to another account: a form for accounts of the game's own, or the doors to
+// other companies' in the editions that take these.
+class SwitchAccountLayer : public PlatformLogin {
+public:
+	SwitchAccountLayer();
+
+private:
+	void addSwitchAccountLayer();
+	static void login(const std::string& account, const std::string& password);
+	void initMSDK();
+	void loginOn(int platform);
+	void initIOS_TW();
+	void signOut();
+};
+
+} // namespace
 
 SwitchAccountLayer::SwitchAccountLayer()
 {

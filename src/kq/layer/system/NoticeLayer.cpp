@@ -1,10 +1,19 @@
-#include "kq/layer/system/NoticeLayer.h"
-
+#include "kq/layer/Layer.h"
 #include "kq/model/HotConfig.h"
 #include "kq/util/Globals.h"
 #include "kq/util/Screens.h"
 
 #include "host/WebView.h"
+
+namespace {
+
+// The news of the game, a page of the web where the phone can show one.
+class NoticeLayer : public Layer {
+public:
+	explicit NoticeLayer(std::function<void()> onClose);
+};
+
+} // namespace
 
 NoticeLayer::NoticeLayer(std::function<void()> onClose)
 {

@@ -1,0 +1,46 @@
+#include "kq/component/TipCommon.h"
+#include "kq/component/TipsWnd.h"
+#include "kq/component/WaitingBar.h"
+#include "tour/Tour.h"
+#include "vtk/locale/LocaleGlobal.h"
+
+#include "engine/Director.h"
+#include "engine/sample/SampleScene.h"
+
+namespace {
+
+const TourStop dialogs([](Tour& tour) {
+	tour.play();
+	tour.wait(4);
+	const auto dialog = [&tour](const char* name, const char* button) {
+		tour.wait(0.3);
+		tour.picture(name);
+		tour.tap(button);
+		tour.wait(0.3);
+	};
+	TipsLayer::show({.title = LocaleGlobal::GAME_EXIT, .text = LocaleGlobal::GAME_EXIT_COMFIRM});
+	dialog("TipsLayer", "T_Btn_Cancel");
+	TipsWndSingle::show({.text = LocaleGlobal::ConnectFail});
+	dialog("TipsWndSingle", "T_Btn_Commit");
+	TipsBuyWnd::show(
+	    {.title = LocaleGlobal::tip_buy_times, .text = LocaleGlobal::tip_buy_times_new(50, 1), .amount = "50"});
+	dialog("TipsBuyWnd", "T_Btn_Commit");
+	TipBuyMoneyWnd::show({.text = LocaleGlobal::tip_buy_style_refresh(200), .amount = "200"});
+	dialog("TipBuyMoneyWnd", "Btn_Buy");
+	showCommonTip(LocaleGlobal::register_success);
+	tour.wait(0.4);
+	tour.picture("TipCommon");
+	tour.wait(1);
+	WaitingBar::create();
+	tour.wait(1);
+	tour.picture("WaitingBar");
+});
+
+const TourStop sample([](Tour& tour) {
+	tour.start();
+	engine::director().replaceScene(engine::sampleScene());
+	tour.wait(1);
+	tour.picture("Sample");
+});
+
+} // namespace

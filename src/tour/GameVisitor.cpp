@@ -1,0 +1,89 @@
+#include "tour/GameVisitor.h"
+
+#include "engine/Director.h"
+
+void GameVisitor::reachLogin()
+{
+	start();
+	waitFor("MainScene_Announcement");
+	tap("T_Btn_Cancel");
+}
+
+void GameVisitor::signIn(const std::string& account, const std::string& password)
+{
+	waitFor("T_Btn_longin");
+	type("T_Lo_accountContainer", account);
+	type("T_Lo_passwardconfirmContainer", password);
+	tap("T_Btn_longin");
+	frames(3);
+}
+
+void GameVisitor::chooseServer(const std::string& area, const std::string& name)
+{
+	constexpr int servers = 10;
+	tap("Button_264");
+	tapText(area);
+	frames(servers + 1);
+	tapText(name);
+}
+
+void GameVisitor::enterGame()
+{
+	waitFor("T_Btn_login");
+	tap("T_Btn_login");
+	waitFor("SceneMain");
+}
+
+void GameVisitor::play(const std::string& account)
+{
+	reachLogin();
+	signIn(account);
+	enterGame();
+}
+
+void GameVisitor::goOn(const std::string& account)
+{
+	constexpr int patience = 60;
+	for (int steps = 0; steps < patience && !isInCity(); ++steps) {
+		if (!question().empty()) {
+			agree();
+		} else if (exists("MainScene_Announcement")) {
+			tap("T_Btn_Cancel");
+		} else if (exists("T_Btn_longin")) {
+			signIn(account);
+		} else if (exists("Panel_CurrentServer") && shown("Panel_CurrentServer")) {
+			tap("T_Btn_login");
+		}
+		wait(1);
+	}
+	if (!isInCity()) {
+		complain("the way into the city is blocked");
+	}
+}
+
+bool GameVisitor::isInCity()
+{
+	return exists("SceneMain") && !exists("LoadingUIQuick") && question().empty();
+}
+
+void GameVisitor::open(const engine::NodePtr& screen)
+{
+	constexpr int window = 98;
+	engine::director().runningScene()->addChild(screen, window);
+}
+
+std::string GameVisitor::toast()
+{
+	return exists("T_Tips") ? text("T_Tips") : "";
+}
+
+std::string GameVisitor::question()
+{
+	return exists("Panel_TextBox/T_Text") ? text("Panel_TextBox/T_Text") : "";
+}
+
+void GameVisitor::agree()
+{
+	tap("T_Btn_Commit");
+	wait(0.2);
+}
