@@ -1,4 +1,4 @@
-"""What all generators share: reading lists, naming mistakes, writing C++."""
+"""Shared by all generators: reading the lists, reporting mistakes in them and writing C++ files."""
 
 import pathlib
 import sys
@@ -7,11 +7,11 @@ SCHEMA = pathlib.Path(__file__).parent
 
 
 class Mistake(Exception):
-    """A list says something that can't be."""
+    """A list has an invalid line."""
 
 
 class Line:
-    """One line of a list, which knows where it stands."""
+    """One line of a list, with its position for error messages."""
 
     def __init__(self, path, number, text):
         self.where = f"{path.relative_to(SCHEMA.parent)}:{number}"
@@ -23,11 +23,16 @@ class Line:
 
 
 def lines(name):
-    """The lines of schema/<name>, without blank lines and those that begin with #."""
+    """The lines of schema/<name>, without blank lines and comments."""
     path = SCHEMA / name
     for number, text in enumerate(path.read_text("utf-8").splitlines(), 1):
         if text.strip() and not text.lstrip().startswith("#"):
             yield Line(path, number, text)
+
+
+def generated_from(*lists):
+    """The first line of a generated file."""
+    return f"// Generated from {' and '.join('schema/' + name for name in lists)}: edit the list, not this file.\n"
 
 
 def accessor(prefix, name):
@@ -40,7 +45,7 @@ def literal(text):
 
 
 class Output:
-    """Writes generated files; what did not change keeps its time, so that nothing is built again for it."""
+    """Writes generated files. An unchanged file keeps its timestamp, so nothing that includes it is rebuilt."""
 
     def __init__(self, folder):
         self.folder = pathlib.Path(folder)

@@ -12,7 +12,7 @@ HEADER = """\
 
 struct PubDesign {{
 {constants}
-	// For names that end in a number counted at run time.
+	// For names that are put together at run time, such as those that end in a level.
 	static std::optional<double> byName(std::string_view name);
 }};
 """
@@ -54,5 +54,6 @@ def generate(output):
         for name, value in constants.items()
     )
     rows = ", ".join(f'{{"{name}", {value}}}' for name, value in constants.items())
-    output.write("vtk/pub/PubDesign.h", HEADER.format(constants=members))
-    output.write("vtk/pub/PubDesign.cpp", SOURCE.format(rows=rows))
+    head = common.generated_from("constants.list")
+    output.write("vtk/pub/PubDesign.h", head + HEADER.format(constants=members))
+    output.write("vtk/pub/PubDesign.cpp", head + SOURCE.format(rows=rows))

@@ -34,7 +34,8 @@ def read():
 
 
 def generate(output):
+    head = common.generated_from("enumerations.list")
     for name, members in read().items():
         constants = "".join(f"\tstatic constexpr int {member} = {value};\n" for member, value in members.items())
         rows = ", ".join(f'{{"{member}", {member}}}' for member in members)
-        output.write(f"vtk/em/{name}.h", HEADER.format(name=name, constants=constants, members=rows))
+        output.write(f"vtk/em/{name}.h", head + HEADER.format(name=name, constants=constants, members=rows))

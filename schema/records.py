@@ -33,7 +33,7 @@ class Class:
             raise line.mistake("not a folder and a new class")
         self.folder, self.space, self.name, base = match.groups()
         if base and base not in classes:
-            raise line.mistake("its base must stand above")
+            raise line.mistake("the base class must be defined above")
         self.base = classes.get(base)
         self.fields = dict(self.base.fields) if base else {}  # {the server's name: the member}
         self.members = []
@@ -81,5 +81,6 @@ def read():
 
 
 def generate(output):
+    head = common.generated_from("records.list")
     for record in read().values():
-        output.write(record.header(), record.declaration())
+        output.write(record.header(), head + record.declaration())

@@ -1,4 +1,4 @@
-"""rows.list -> kq/dm/<class>.h, and one source for all, which compiles in a fraction of the time"""
+"""rows.list -> kq/dm/<class>.h and a single source file, which compiles much faster than one for each class"""
 
 import re
 
@@ -64,7 +64,7 @@ class Column:
     def declaration(self):
         return MEMBER.format(
             virtual="virtual " if self.virtual else "",
-            # One that computes what it returns has nothing to refer to.
+            # An override may compute its result, so there may be no member to return a reference to.
             type=self.value if self.virtual else f"const {self.value}&",
             accessor=self.accessor,
             member=self.member,
@@ -114,7 +114,7 @@ class Class:
                     raise column.line.mistake(f"no column {column.key} in {column.nested}")
 
     def constructor(self):
-        """Its arguments, and the members with what they become."""
+        """The arguments, and each member with its initial value."""
         read = [(column.member, column.reading()) for column in self.columns if not column.filled]
         if read:
             return "const engine::Value& row", read
@@ -161,9 +161,10 @@ def read():
 
 
 def generate(output):
+    head = common.generated_from("rows.list")
     classes = read()
     for name, row in classes.items():
-        output.write(f"kq/dm/{name}.h", row.header())
+        output.write(f"kq/dm/{name}.h", head + row.header())
     used = {"ReadRows"}.union(classes, *(row.nested() for row in classes.values()))
     includes = "".join(f'#include "kq/dm/{name}.h"\n' for name in sorted(used))
-    output.write("kq/dm/rows.cpp", includes + "".join(row.source() for row in classes.values()))
+    output.write("kq/dm/rows.cpp", head + includes + "".join(row.source() for row in classes.values()))

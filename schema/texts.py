@@ -1,4 +1,4 @@
-"""texts*.list -> vtk/locale/<class>.h and .cpp; the head of texts.list shows how a text is written"""
+"""texts*.list -> vtk/locale/<class>.h and .cpp; texts.list begins with a description of the format"""
 
 import re
 
@@ -53,7 +53,7 @@ class Entry:
     def expression(self, line, text):
         pieces = re.split(r"\{(\w+)\}", text.replace("\\n", "\n"))
         if not set(pieces[1::2]) <= set(self.arguments):
-            raise line.mistake("a value that nobody gives")
+            raise line.mistake("a value that is not an argument")
         written = [piece if place % 2 else common.literal(piece) for place, piece in enumerate(pieces) if piece]
         return written[0] if len(pieces) == 1 else f"joined({{{', '.join(written)}}})"
 
@@ -83,7 +83,7 @@ def read(name):
         else:
             entry = Entry(line)
             if entry.key in entries:
-                raise line.mistake("here for the second time")
+                raise line.mistake("a repeated key")
             entries[entry.key] = entry
     return entries.values()
 
@@ -91,14 +91,16 @@ def read(name):
 def generate(output):
     for name, source in CLASSES.items():
         entries = read(source)
+        head = common.generated_from(source)
         used = sorted({entry.enumeration for entry in entries if entry.enumeration})
         output.write(
             f"vtk/locale/{name}.h",
-            HEADER.format(name=name, members="".join(entry.declaration() for entry in entries)),
+            head + HEADER.format(name=name, members="".join(entry.declaration() for entry in entries)),
         )
         output.write(
             f"vtk/locale/{name}.cpp",
-            SOURCE.format(
+            head
+            + SOURCE.format(
                 name=name,
                 includes="".join(f'#include "vtk/em/{enumeration}.h"\n' for enumeration in used),
                 members="".join(entry.definition(name + "::") for entry in entries),
