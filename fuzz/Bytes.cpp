@@ -1,4 +1,5 @@
 #include "engine/Bytes.h"
+#include "vtk/Packed.h"
 
 #include <cstdlib>
 
@@ -9,8 +10,9 @@ extern "C" int LLVMFuzzerTestOneInput(const char* data, std::size_t size)
 {
 	ByteBuffer steps(std::string(data, size));
 	ByteBuffer buffer;
-	PackedRecords records(Bytes{steps.read(20).value_or("")}, steps.readByte().value_or(0),
-	                      steps.readInt16().value_or(0));
+	Value records = Bytes{steps.read(20).value_or("")};
+	const int length = steps.readByte().value_or(0);
+	const int most = steps.readInt16().value_or(0);
 	while (const auto step = steps.readByte()) {
 		const int number = steps.readInt32().value_or(0);
 		const std::string bytes = steps.read(static_cast<std::size_t>(*step)).value_or("few");
@@ -22,15 +24,15 @@ extern "C" int LLVMFuzzerTestOneInput(const char* data, std::size_t size)
 		case 4: buffer.read(static_cast<std::size_t>(number)); break;
 		case 5: buffer.moveTo(static_cast<std::size_t>(*step)); break;
 		case 6: buffer.dropRead(); break;
-		case 7: records.overwrite(number, bytes, static_cast<std::size_t>(*step / 2)); break;
-		case 8: records.overwrite(*step, bytes); break;
+		case 7: packed::overwrite(records, {number, length, most, *step / 2}, bytes); break;
+		case 8: packed::overwrite(records, {*step, length, most}, bytes); break;
 		}
 		if (buffer.position() + buffer.bytesLeft() != buffer.content().size() + 1) {
 			std::abort();
 		}
 	}
-	for (const PackedRecord& record : records) {
-		record.int32(static_cast<std::size_t>(record.byte(0)));
+	for (const packed::Item& item : unpack<packed::Item>(records)) {
+		packed::write(item);
 	}
 	return 0;
 }

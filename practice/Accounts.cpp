@@ -7,7 +7,8 @@
 
 namespace practice {
 
-Account::Account(std::string called, std::string password) : name(std::move(called)), password(std::move(password))
+Account::Account(std::string givenName, std::string password)
+    : name(std::move(givenName)), password(std::move(password))
 {
 	if (name == "white") {
 		em_accountIdentity = EMAccountIdentity::WHITE_LIST;

@@ -8,42 +8,40 @@
 namespace practice {
 
 struct Account {
+	// The name may choose special properties, see Accounts.
 	Account(std::string name, std::string password);
 
 	const std::string name;
 	std::string password;
 	int em_accountIdentity = EMAccountIdentity::COMMEN;
 	bool isBanned = false;
-	// Nobody's in particular yet, so that whoever holds it may take it along.
+	// Guests can keep their account when they sign in with another company.
 	bool isGuest = false;
-	// Of the player who waits on each server; 0: there is none before the client creates one.
+	// The player that the account gets on each server. At level 0 the client has to create one.
 	int firstLevel = 1;
 };
 
-// Everybody who has signed in since the practice server was started.
-//
-// Who is not known yet gets an account with the password that comes along, and on each server a player of level 1.
-// Some names get more, or less:
+// The accounts of the login server. An unknown account is created with the password of its first login, and has a
+// player of level 1 on every server. Special names:
 //
 //	lv10, lv80 ...   a player of that level
-//	newcomer         no player, so that the way leads to the creation of one
+//	newcomer         no player: the client creates one
 //	white            may enter servers under maintenance
-//	black            may enter no server
-//	banned           may not even sign in
+//	black            may not enter any server
+//	banned           may not sign in
 class Accounts {
 public:
-	// None when the password is wrong.
+	// nullptr if the password is wrong.
 	Account* signIn(const std::string& name, const std::string& password);
-	// None when the name is taken already, or is none.
+	// nullptr if the name is empty or taken.
 	Account* create(const std::string& name, const std::string& password);
-	// With a name and a password that nobody had to think of.
 	Account& createGuest();
-	// None when nobody is called so.
+	// nullptr if there is no such account.
 	Account* find(const std::string& name);
 
-	// The account of somebody whom another company vouches for.
+	// The account of somebody who has signed in with another company.
 	Account& ofIdentity(const std::string& identity);
-	// From now on the guest's account is theirs. False when they have one already.
+	// Turns the guest's account into the one of this identity. False if the identity has an account already.
 	bool bind(const std::string& identity, const std::string& guest);
 
 private:

@@ -32,7 +32,7 @@ void Answers::add(std::string_view name, std::size_t arguments, Answer answer)
 {
 	const Message& request = messageNamed(name);
 	if (arguments > request.arguments.size() || !answers.emplace(request.id, std::move(answer)).second) {
-		throw std::invalid_argument(std::string(name) + " has fewer arguments, or an answer already");
+		throw std::invalid_argument(std::string(name) + " has fewer arguments or is answered already");
 	}
 }
 

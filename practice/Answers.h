@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/Value.h"
-#include "practice/Line.h"
 #include "practice/Player.h"
+#include "practice/Session.h"
 #include "vtk/client/Message.h"
 #include "vtk/em/EMError.h"
 
@@ -17,7 +17,7 @@
 
 namespace practice {
 
-// What becomes of a request: the EMError code of a refusal, or success and its values by their names.
+// The result of a request: the EMError of a refusal, or success and the values of the reply by name.
 class Reply {
 public:
 	Reply(int refusal) : code(refusal) {}
@@ -27,7 +27,7 @@ public:
 	engine::Value values;
 };
 
-// How the server answers each request. Every feature adds what it knows, in a file of its own:
+// The answers to all requests. Each feature adds its own ones in a file in practice/answers:
 //
 //	const Feature beauties([](Answers& answer) {
 //		answer("setBeautyFollow", [](Player& player, int beautyIndex) -> Reply {
@@ -40,14 +40,16 @@ public:
 //		});
 //	});
 //
-// That is all: what changes of the player is pushed before the reply, and what nobody answers is refused. An answer
-// takes the arguments of its request, as many as it needs. Who may not be in the game yet is a Line instead of a
-// Player.
+// An answer takes the first arguments of its request, as many as it needs. It changes the player's members, and the
+// server sends these changes before the reply. Requests that are possible before the login take a Session in place of a
+// Player. Requests without an answer are refused.
+//
+// To remember something about a player, add a member: in schema/player.list if the client receives it, otherwise in
+// PlayerRecord.
 class Answers {
 public:
-	using Answer = std::function<Reply(Line& line, const engine::Value& arguments)>;
+	using Answer = std::function<Reply(Session& session, const engine::Value& arguments)>;
 
-	// Of all features.
 	Answers();
 
 	template <class Lambda>
@@ -55,10 +57,10 @@ public:
 	{
 		add(request, +answer);
 	}
-	// Told to everybody right after they have come in.
+	// Called for each player after the reply to the login, for pushes that belong there.
 	void greeting(void (*greeting)(Player& player)) { greetings.push_back(greeting); }
 
-	// None when no feature knows one.
+	// nullptr if no feature answers the request.
 	const Answer* to(const Message& request) const;
 	void greet(Player& player) const;
 
@@ -66,12 +68,12 @@ private:
 	template <class Result, class Who, class... Arguments>
 	void add(std::string_view request, Result (*answer)(Who& who, Arguments...))
 	{
-		add(request, sizeof...(Arguments), [answer](Line& line, const engine::Value& arguments) -> Reply {
+		add(request, sizeof...(Arguments), [answer](Session& session, const engine::Value& arguments) -> Reply {
 			constexpr auto places = std::index_sequence_for<Arguments...>();
-			if constexpr (std::is_same_v<Who, Line>) {
-				return call(answer, line, arguments, places);
+			if constexpr (std::is_same_v<Who, Session>) {
+				return call(answer, session, arguments, places);
 			} else {
-				return line.player ? call(answer, *line.player, arguments, places) : EMError::ACCOUNT_ERROR;
+				return session.player ? call(answer, *session.player, arguments, places) : EMError::ACCOUNT_ERROR;
 			}
 		});
 	}
@@ -98,7 +100,7 @@ private:
 	std::vector<void (*)(Player&)> greetings;
 };
 
-// Wherever one stands in this room, every server knows it.
+// Declare one constant of this type for each feature. It adds the feature's answers to every server.
 struct Feature {
 	using Adds = void (*)(Answers& answer);
 

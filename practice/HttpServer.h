@@ -10,25 +10,27 @@
 
 namespace practice {
 
-// A small web server in the client's own process, for whatever the client fetches.
+// A web server in the process of the client, for tests.
 class HttpServer {
 public:
 	struct Answer {
 		std::string body;
 		int status = 200;
-		std::string header;                       // further lines, each with its end
-		std::size_t cutAfter = std::string::npos; // so much of the body, then the line breaks; later parts come whole
+		// Further header lines, each with its line end.
+		std::string header;
+		// Closes the connection after so many bytes of the body, except for requests of a range.
+		std::size_t cutAfter = std::string::npos;
 	};
 
 	HttpServer();
 
-	// The full address of something that lies on this server.
+	// The full address of a path on this server.
 	std::string address(std::string_view path) const;
-	// By the paths that are asked for: "/notice.json?lang=zh", or "/notice.json" whatever the question is.
+	// By path: with the query ("/notice.json?lang=zh"), or without it for all queries.
 	std::map<std::string, Answer, std::less<>> answers;
-	// Nobody gets an answer while it is silent.
+	// A silent server answers no requests.
 	bool silent = false;
-	// The paths that were asked for, in order; with what followed "Range: bytes=", where a part was wanted.
+	// The requested paths in order, each followed by the requested range, if any.
 	std::vector<std::string> asked;
 
 private:

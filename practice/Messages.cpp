@@ -9,7 +9,7 @@ namespace practice {
 
 namespace {
 
-// None for a name that several have.
+// By name and by "family.name". A name that several families use leads to nullptr.
 std::unordered_map<std::string, const Message*> byName()
 {
 	std::unordered_map<std::string, const Message*> messages;
@@ -31,7 +31,7 @@ const Message& messageNamed(std::string_view name)
 	static const auto messages = byName();
 	const auto found = messages.find(std::string(name));
 	if (found == messages.end() || !found->second) {
-		throw std::invalid_argument("no message, or more than one, is called " + std::string(name));
+		throw std::invalid_argument("no message, or more than one, has the name " + std::string(name));
 	}
 	return *found->second;
 }

@@ -6,10 +6,10 @@
 
 namespace practice {
 
-// By "openCopyBox", or by "Guild.loadShopItems" where two families have the same name. A name that no message has
-// stops the server: whoever wrote it should know at once.
+// Finds "openCopyBox", or "Guild.loadShopItems" if several families have a message of this name. Throws if there is no
+// such message.
 const Message& messageNamed(std::string_view name);
-// None when there is no such message.
+// nullptr if there is no such message.
 const Message* messageWithId(std::int64_t id);
 
 } // namespace practice

@@ -6,15 +6,16 @@
 
 namespace practice {
 
-// Things by their number, which counts from 1: how requests and pushes name them.
+// A collection whose elements are referred to by their numbers, which begin at 1, as in requests and pushes.
 template <class Thing>
 class Numbered {
 public:
 	Numbered() = default;
 	Numbered(std::initializer_list<Thing> things) : things(things) {}
 
-	// None where there is no such number.
-	Thing* operator[](int number) { return number >= 1 && number <= size() ? &things[number - 1] : nullptr; }
+	// nullptr if there is no such number.
+	Thing* operator[](int number) { return has(number) ? &things[number - 1] : nullptr; }
+	const Thing* operator[](int number) const { return has(number) ? &things[number - 1] : nullptr; }
 	void add(Thing thing) { things.push_back(std::move(thing)); }
 	void resize(int count, const Thing& each = {}) { things.resize(static_cast<std::size_t>(count), each); }
 
@@ -27,6 +28,8 @@ public:
 	bool operator==(const Numbered&) const = default;
 
 private:
+	bool has(int number) const { return number >= 1 && number <= size(); }
+
 	std::vector<Thing> things;
 };
 

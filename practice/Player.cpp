@@ -10,25 +10,30 @@
 
 namespace practice {
 
-void Player::enter(Line& through)
+const PubModel& Player::design() const
 {
-	if (line && line != &through) {
-		line->cut();
+	return server.design();
+}
+
+void Player::enter(Session& by)
+{
+	if (session && session != &by) {
+		session->close();
 	}
-	if (through.player) {
-		through.player->leave();
+	if (by.player) {
+		by.player->leave();
 	}
-	line = &through;
-	through.player = this;
-	through.hasJustEntered = true;
-	settle();
-	told = *this;
+	session = &by;
+	by.player = this;
+	by.hasJustEntered = true;
+	updateRefills();
+	sent = *this;
 }
 
 int Player::trade(const Goods& costs, const Goods& gains)
 {
 	const PlayerRecord before = *this;
-	Trade trade(*this, server.design());
+	Trade trade(*this, design());
 	int refusal = EMError::SUCCESS;
 	for (auto cost = costs.begin(); cost != costs.end() && !refusal; ++cost) {
 		refusal = trade.pay(*cost);
@@ -45,34 +50,34 @@ int Player::trade(const Goods& costs, const Goods& gains)
 Reply Player::give(const Goods& goods)
 {
 	const int refusal = trade({}, goods);
-	return refusal ? Reply(refusal) : Reply{{"rewards", bytesOf(goods)}};
+	return refusal ? Reply(refusal) : Reply{{"rewards", pack(goods)}};
 }
 
 void Player::push(std::string_view name, std::vector<engine::Value> values)
 {
-	if (line) {
-		line->push(name, std::move(values));
+	if (session) {
+		session->push(name, std::move(values));
 	}
 }
 
-void Player::tellChanges()
+void Player::pushChanges()
 {
-	settle();
-	const PlayerRecord& is = *this;
-	if (is == told) {
+	updateRefills();
+	const PlayerRecord& record = *this;
+	if (record == sent) {
 		return;
 	}
-	for (auto& [name, values] : is.changesSince(std::exchange(told, is), server.now())) {
+	for (auto& [name, values] : record.changesSince(std::exchange(sent, record), server.now())) {
 		push(name, std::move(values));
 	}
 }
 
-void Player::settle()
+void Player::updateRefills()
 {
 	const std::int64_t now = server.now();
-	life.settle(now, PubDesign::USER_MAX_LIFE, PubDesign::USER_LIFE_UPDATE_INTERVAL);
-	energy.settle(now, PubDesign::USER_MAX_ENERGY, PubDesign::USER_ENERGY_UPDATE_INTERVAL);
-	styleTicket.settle(now, PubDesign::USER_MAX_STYLE_TICKET, PubDesign::USER_STYLE_TICKET_UPDATE_INTERVAL);
+	life.update(now, PubDesign::USER_MAX_LIFE, PubDesign::USER_LIFE_UPDATE_INTERVAL);
+	energy.update(now, PubDesign::USER_MAX_ENERGY, PubDesign::USER_ENERGY_UPDATE_INTERVAL);
+	styleTicket.update(now, PubDesign::USER_MAX_STYLE_TICKET, PubDesign::USER_STYLE_TICKET_UPDATE_INTERVAL);
 }
 
 } // namespace practice

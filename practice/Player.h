@@ -6,14 +6,16 @@
 #include <string_view>
 #include <vector>
 
+class PubModel;
+
 namespace practice {
 
-class Line;
 class Reply;
 class Server;
+class Session;
 
-// Somebody who plays on this server. What is changed here reaches the client by itself, before the answer to the
-// request that has changed it.
+// A player of one server. Answers and tests simply change the members of the record. The server sends the changes
+// before the reply to the current request, or else in the next frame.
 class Player : public PlayerRecord {
 public:
 	Player(Server& server, std::string account, PlayerRecord record)
@@ -22,35 +24,36 @@ public:
 	}
 
 	Server& server;
-	// Empty for those whom the server plays itself.
+	// Empty for players without a client.
 	const std::string account;
+	const PubModel& design() const;
 
-	bool online() const { return line; }
-	// Plays through this line from now on. Whoever played as the same one is cut off.
-	void enter(Line& through);
-	void leave() { line = nullptr; }
+	bool online() const { return session; }
+	// Any other session of the same player is closed.
+	void enter(Session& by);
+	void leave() { session = nullptr; }
 
-	// Pays and gets, or does neither: the EMError says what there was not enough of. What comes in may move what is
-	// there, so look things up again.
+	// Pays the costs and adds the gains, or changes nothing and returns an EMError. Pointers to records may become
+	// invalid.
 	int trade(const Goods& costs, const Goods& gains = {});
-	// The answer to everybody who is given something: it brings the "rewards".
+	// The reply to a request that brings items, which the client finds in its "rewards".
 	Reply give(const Goods& goods);
 
 	void push(std::string_view name, std::vector<engine::Value> values = {});
-	void tellChanges();
-	// Tells of this part anew, also when nothing has changed.
-	template <class Part>
-	void repeat(Part PlayerRecord::*part)
+	void pushChanges();
+	// Makes the next pushChanges() send this member even if it hasn't changed.
+	template <class Member>
+	void repeat(Member PlayerData::*member)
 	{
-		told.*part = Part();
+		sent.*member = Member();
 	}
 
 private:
-	void settle();
+	void updateRefills();
 
-	Line* line = nullptr;
+	Session* session = nullptr;
 	// What the client knows.
-	PlayerRecord told;
+	PlayerRecord sent;
 };
 
 } // namespace practice

@@ -17,7 +17,7 @@ constexpr const char* men[] = {"长风", "子义", "伯言", "公明", "文远",
 constexpr const char* women[] = {"月英", "采薇", "若兰", "清婉", "文姬", "如玉", "云裳", "红袖", "飞燕", "素心",
                                  "灵犀", "婉儿", "念慈", "雪凝", "青鸾", "芷若", "锦瑟", "疏影", "暮雪", "晚晴"};
 
-constexpr int neighbours[] = {3, 8, 15, 24, 33, 42, 55, 68, 80, 100}; // their levels
+constexpr int neighbourLevels[] = {3, 8, 15, 24, 33, 42, 55, 68, 80, 100};
 constexpr int firstId = 10001;
 
 template <std::size_t count>
@@ -56,22 +56,24 @@ bool Players::hasName(const std::string& name) const
 	return std::ranges::any_of(all, [&](const auto& player) { return player->name == name; });
 }
 
-Player& Players::create(const std::string& account, int server_id, int level, const std::string& name, int em_roleType)
+Player& Players::create(const Account& account, int server_id, const std::string& name, int em_roleType)
 {
 	if (on(server_id).empty()) {
 		int lord = EMRoleType::MALE;
-		for (const int theirs : neighbours) {
-			add("", server_id, theirs, freeName(lord), lord);
+		for (const int level : neighbourLevels) {
+			add("", samplePlayer(level, server.design()), server_id, freeName(lord), lord);
 			lord = lord == EMRoleType::MALE ? EMRoleType::FEMALE : EMRoleType::MALE;
 		}
 	}
-	return add(account, server_id, level, name, em_roleType);
+	const int level = std::max(account.firstLevel, 1);
+	PlayerRecord record = samplePlayer(level, server.design());
+	return add(account.name, std::move(record), server_id, name, em_roleType);
 }
 
 std::string Players::freeName(int em_roleType)
 {
 	std::string name;
-	// Where all have been given away, a number helps.
+	// After ten tries most names are taken, so a number is added.
 	for (int tries = 0; name.empty() || hasName(name); ++tries) {
 		name = any(server.dice, families) + any(server.dice, em_roleType == EMRoleType::FEMALE ? women : men) +
 		       (tries < 10 ? "" : std::to_string(server.dice.whole(1, 999)));
@@ -79,9 +81,9 @@ std::string Players::freeName(int em_roleType)
 	return name;
 }
 
-Player& Players::add(const std::string& account, int server_id, int level, const std::string& name, int em_roleType)
+Player& Players::add(const std::string& account, PlayerRecord record, int server_id, const std::string& name,
+                     int em_roleType)
 {
-	PlayerRecord record = samplePlayer(level, server.design());
 	record.id = firstId + static_cast<int>(all.size());
 	record.server_id = server_id;
 	record.name = name;

@@ -5,6 +5,7 @@
 #include "kq/dm/CimeliaDM.h"
 #include "kq/dm/CopyDM.h"
 #include "kq/dm/DailyMissionDM.h"
+#include "kq/dm/EquipAdvanceDM.h"
 #include "kq/dm/EquipDM.h"
 #include "kq/dm/EquipStonesDM.h"
 #include "kq/dm/GuideDM.h"
@@ -21,7 +22,7 @@
 #include "kq/dm/StyleRelationDM.h"
 #include "kq/dm/WearDM.h"
 #include "kq/model/PubModel.h"
-#include "practice/Trade.h"
+#include "practice/Levels.h"
 #include "vtk/em/EMHeroQuality.h"
 #include "vtk/em/EMMissionStatus.h"
 #include "vtk/em/EMProperties.h"
@@ -37,11 +38,6 @@
 namespace practice {
 
 namespace {
-
-int number(const engine::Value& value)
-{
-	return static_cast<int>(value.integer());
-}
 
 class Sample {
 public:
@@ -84,7 +80,7 @@ private:
 
 void Sample::fillPurse()
 {
-	player.exp = expAtLevel(level, design);
+	player.exp = lordExpAtLevel(level, design);
 	player.vip = std::min(level / 8, design.vips.size() - 1);
 	player.coin = 10000 * level;
 	player.money = 100 * level;
@@ -97,23 +93,6 @@ void Sample::fillPurse()
 	player.styleTicket.amount = PubDesign::USER_MAX_STYLE_TICKET;
 }
 
-// The first quality step that lets a hero get that far.
-int qualityFor(int heroLevel)
-{
-	const auto qualities = EMHeroQuality::ems();
-	return *std::ranges::find_if(qualities,
-	                             [&](int quality) { return PubHeroQuality::max_level(quality) >= heroLevel; });
-}
-
-int heroExp(int heroLevel)
-{
-	double exp = 0;
-	for (int below = 1; below < heroLevel; ++below) {
-		exp += PubDesignGlobal::hero_level_exp(below);
-	}
-	return static_cast<int>(exp);
-}
-
 void Sample::recruitHeroes()
 {
 	player.heroPackNum = PubDesign::USER_DEFAULT_HERO_PACK_NUM;
@@ -122,10 +101,10 @@ void Sample::recruitHeroes()
 	if (level < PubDesign::FORMATION_LEVEL_REQUIRE_1) {
 		return;
 	}
-	// Of the next ones there are only fragments.
+	// Three more heroes are known by their fragments only.
 	const int owned = 2 + level / 4;
-	const int exp = heroExp(level);
-	const int quality = qualityFor(level);
+	const int exp = heroExpAtLevel(level);
+	const int quality = heroQualityFor(level);
 	for (const auto& hero : design.heroes) {
 		if (number(hero->info->recruit_normal_weight) > 0 && player.heroes.size() < owned + 3) {
 			const bool isOwned = player.heroes.size() < owned;
@@ -158,7 +137,8 @@ void Sample::fillBag()
 	int place = 0;
 	for (const auto& prop : design.Props) {
 		if (place < std::min(level, player.itemPackNum - 10)) {
-			*player.items[++place] = {.em_properties = EMProperties::PROP, .id = number(prop->em_prop), .count = level};
+			*player.items[++place] = {
+			    {.em_properties = EMProperties::PROP, .id = number(prop->em_prop), .count = level}};
 		}
 	}
 	for (const auto& gem : design.equipStones) {
@@ -171,7 +151,7 @@ void Sample::fillBag()
 	}
 }
 
-// As many as may be in use are, the others lie in the treasury.
+// Fills all open slots for worn treasures. The other treasures stay in the bag.
 void Sample::findCimelias()
 {
 	for (const auto& cimelia : design.cimelias) {
@@ -182,38 +162,40 @@ void Sample::findCimelias()
 	}
 }
 
-// Of each kind of equipment there are eleven levels.
+// The gems of each kind of equipment have eleven levels.
 int gemFor(int em_equip, int gemLevel)
 {
 	return (em_equip - 1) * 11 + gemLevel;
 }
 
-// The best of each kind that the lord may wear, and a costume for those who have come far.
+// The lord wears the best equipment and accessories of the level.
 void Sample::dress()
 {
 	player.usedEquips.resize(5);
 	for (const auto& equip : design.Equips) {
-		if (Item* const place = player.usedEquips[number(equip->em_equip)]; place && reaches(equip->required_level)) {
-			*place = {.em_properties = EMProperties::EQUIP,
-			          .id = number(equip->id),
-			          .level = level,
-			          .quality = number(equip->quality)};
+		const auto advance = design.getequipAdvance(equip->id);
+		if (packed::Slot* const place = player.usedEquips[number(equip->em_equip)];
+		    place && reaches(equip->required_level)) {
+			*place = {{.em_properties = EMProperties::EQUIP,
+			           .id = number(equip->id),
+			           .level = std::min(level, number(advance->requireStrengthLevel)),
+			           .quality = number(equip->quality)}};
 			place->gems[0] = level >= 30 ? gemFor(number(equip->em_equip), level / 10) : 0;
 		}
 	}
 	player.usedWears.resize(PubDesign::MAX_USED_WEAR_NUM);
 	for (const auto& row : design.wears) {
 		if (packed::Wear* const place = player.usedWears[number(row->em_wear)]; place && reaches(row->requireLevel)) {
-			// What it replaces goes into the bag.
+			// The weaker one goes into the bag.
 			if (place->id > 0) {
 				player.wears.add(*place);
 			}
-			*place = freshWear(*row);
+			*place = newWear(*row);
 		}
 	}
 	for (const auto& fashion : design.heroFashions) {
 		if (level >= 50 && player.heroFashions.size() < 2) {
-			player.heroFashions.add(number(fashion->id));
+			player.heroFashions.add({number(fashion->id)});
 			player.usedheroFashion = number(fashion->id);
 		}
 	}
@@ -245,9 +227,10 @@ void Sample::learnSkills()
 	}
 }
 
-// All up to the one that the main mission asks for. Who has come that far needs no guide any more.
+// Wins all stages before the one of the current main mission. The guide is finished after the first level.
 void Sample::winStages()
 {
+	player.copyId = player.levelId = player.eliteCopyId = 1;
 	for (const auto& mission : design.Missions) {
 		if (reaches(mission->level)) {
 			player.mission = {number(mission->id), EMMissionStatus::ACCEPTABLE};
@@ -275,7 +258,7 @@ void Sample::winStages()
 	}
 	for (const auto& guide : design.guides) {
 		if (level > 1) {
-			player.guide.add(number(guide->id));
+			player.guide.add({number(guide->id)});
 		}
 	}
 }
@@ -296,8 +279,8 @@ void Sample::openTemple()
 		const auto chapter = design.getStyleLevelById(style->level_id);
 		player.hero_styleLevel.add({.id = chapter ? number((*chapter->levels.begin())->id) : 0});
 		if (reaches(style->levelRequire)) {
-			// One relation is awake, and its heroes have come again since.
-			player.hero_style.add(number(style->minRelationId));
+			// The first relation is awakened, and its heroes have been collected again.
+			player.hero_style.add({number(style->minRelationId)});
 			for (const engine::Value& hero : (*style->relations.begin())->creature_ids.items()) {
 				player.hero_stylePackage.add({number(hero), 2});
 			}
@@ -312,7 +295,7 @@ void Sample::layOutGifts()
 		player.levelPacks_reward.add({number(pack->level), reaches(pack->level)});
 	}
 	for (const auto& day : design.SevendaysPacks) {
-		player.sevenDayPacks_reward.add(number(day->days) == 1);
+		player.sevenDayPacks_reward.add({number(day->days) == 1});
 	}
 	player.vipBuyGiftDatas.resize(design.vips.size());
 }

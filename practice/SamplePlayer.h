@@ -6,7 +6,7 @@ class PubModel;
 
 namespace practice {
 
-// A player as somebody of this level may have become, with some of everything that the design data has for them.
+// A player of this level with some of everything that the design data offers up to it.
 PlayerRecord samplePlayer(int level, const PubModel& design);
 
 } // namespace practice

@@ -26,14 +26,14 @@ Value argumentsOf(const Value& request)
 	return arguments;
 }
 
-// What the client keeps goes back as it came: as the number of its place.
+// The client keeps some arguments to itself and sends the number of their place instead, which the reply repeats.
 Value kept(const Message& request, std::string_view name, const Value& arguments)
 {
 	const auto place = std::ranges::find(request.arguments, name);
 	return arguments[std::distance(request.arguments.begin(), place) + 1];
 }
 
-// The reply's values in the order in which they travel.
+// The reply's values in the order of the protocol.
 Value inOrder(const Reply& reply, const Message& request, const Value& arguments)
 {
 	Value values = Value::list();
@@ -46,7 +46,8 @@ Value inOrder(const Reply& reply, const Message& request, const Value& arguments
 		values.append(isCode ? reply.code : isKept ? kept(request, name, arguments) : value);
 	}
 	if (named < reply.values.fields().size()) {
-		throw std::logic_error(std::string(request.name) + " has no such values: " + engine::describe(reply.values));
+		throw std::logic_error(std::string(request.name) +
+		                       " doesn't reply with all of these values: " + engine::describe(reply.values));
 	}
 	return values;
 }
@@ -73,11 +74,11 @@ std::int64_t Server::now() const
 const PubModel& Server::design() const
 {
 	PubModel& design = PubModel::getInstance();
-	// The last one that is read.
+	// The client loads this table last.
 	if (!design.protoss) {
 		for (const std::string& table : PubModel::tables()) {
 			if (const std::string mistake = design.load(table); !mistake.empty()) {
-				throw std::runtime_error("the practice server needs its tables: " + mistake);
+				throw std::runtime_error("the practice server can't load the design data: " + mistake);
 			}
 		}
 	}
@@ -88,50 +89,50 @@ void Server::serve()
 {
 	while (auto client = listener->accept()) {
 		if (isOn) {
-			lines.push_back(std::make_unique<Line>(*this, std::move(client)));
+			sessions.push_back(std::make_unique<Session>(*this, std::move(client)));
 		}
 	}
-	for (const auto& line : lines) {
-		if (!isSilent && !line->over()) {
-			for (const Value& request : line->receive()) {
-				answer(*line, request);
+	for (const auto& session : sessions) {
+		if (!isSilent && !session->isOver()) {
+			for (const Value& request : session->receive()) {
+				answer(*session, request);
 			}
 		}
-		if (line->player) {
-			line->player->tellChanges();
+		if (session->player) {
+			session->player->pushChanges();
 		}
 	}
-	std::erase_if(lines, [](const auto& line) { return line->over(); });
+	std::erase_if(sessions, [](const auto& session) { return session->isOver(); });
 }
 
-void Server::answer(Line& line, const Value& sent)
+void Server::answer(Session& session, const Value& sent)
 {
 	const Message* const request = messageWithId(sent[1].integer());
 	if (!request || request->isPush()) {
-		engine::log("a practice client asked for " + std::to_string(sent[1].integer()) + ", which doesn't exist");
+		engine::log("the practice server ignores a request with the unknown id " + std::to_string(sent[1].integer()));
 		return;
 	}
 	++requests[request->id];
 	const Value arguments = argumentsOf(sent);
-	const Reply reply = replyTo(*request, line, arguments);
-	if (line.player) {
-		line.player->tellChanges();
+	const Reply reply = replyTo(*request, session, arguments);
+	if (session.player) {
+		session.player->pushChanges();
 	}
 	if (!request->values.empty()) {
-		line.send(Value::list({request->id, inOrder(reply, *request, arguments)}));
+		session.send(Value::list({request->id, inOrder(reply, *request, arguments)}));
 	}
-	if (std::exchange(line.hasJustEntered, false) && line.player) {
-		answers->greet(*line.player);
+	if (std::exchange(session.hasJustEntered, false) && session.player) {
+		answers->greet(*session.player);
 	}
 }
 
-Reply Server::replyTo(const Message& request, Line& line, const Value& arguments)
+Reply Server::replyTo(const Message& request, Session& session, const Value& arguments)
 {
 	if (const auto refusal = refusals.extract(request.id)) {
 		return refusal.mapped();
 	}
 	const auto* const answer = answers->to(request);
-	return answer ? (*answer)(line, arguments) : Reply(EMError::FAILED);
+	return answer ? (*answer)(session, arguments) : Reply(EMError::FAILED);
 }
 
 Player& Server::player(const std::string& account) const
@@ -143,7 +144,7 @@ Player& Server::player(const std::string& account) const
 		}
 	}
 	if (!found) {
-		throw std::invalid_argument(account + " has no player yet");
+		throw std::invalid_argument(account + " has no player");
 	}
 	return *found;
 }
@@ -157,14 +158,14 @@ void Server::setOn(bool on)
 {
 	isOn = on;
 	if (!on) {
-		cutLines();
+		disconnectClients();
 	}
 }
 
-void Server::cutLines(std::size_t afterBytes)
+void Server::disconnectClients(std::size_t afterBytes)
 {
-	for (const auto& line : lines) {
-		line->cutAfter(afterBytes);
+	for (const auto& session : sessions) {
+		session->closeAfter(afterBytes);
 	}
 }
 

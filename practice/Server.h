@@ -3,8 +3,8 @@
 #include "engine/Network.h"
 #include "engine/Random.h"
 #include "practice/Accounts.h"
-#include "practice/Line.h"
 #include "practice/Players.h"
+#include "practice/Session.h"
 
 #include <cstdint>
 #include <map>
@@ -21,62 +21,63 @@ namespace practice {
 class Answers;
 class Reply;
 
-// A small game server for playing and testing. It speaks the servers' protocol on this machine, answers in the same
-// loop as everything else, keeps what it knows in memory, and is no more believable than it needs to be.
+// A small game server for playing and testing. It speaks the protocol of the real servers on this machine, runs in the
+// event loop of the client and keeps its state in memory. Its rules are as simple as the client allows.
 class Server {
 public:
-	// Port 0 is any free one.
+	// Port 0 chooses a free port.
 	explicit Server(std::string address = std::string(engine::Network::memory), int port = 0);
 	~Server();
 
 	int port() const { return listener->port(); }
 	const std::string address;
 
-	// In whole seconds, as everything that the client learns of it.
+	// In whole seconds, like all times that the client receives.
 	std::int64_t now() const;
-	// Nobody's clock is exactly right.
+	// Lets the server's clock differ from the client's.
 	void setAhead(int seconds) { ahead = seconds; }
 
-	// The tables of the client that runs here; a server that is alone reads them itself.
+	// The tables of the client in this process. Without a client they are loaded at the first call.
 	const PubModel& design() const;
 
 	const std::vector<engine::Value>& activities() const { return runningActivities; }
 
 	Accounts accounts;
 	Players players{*this};
-	// Not the client's, whose draws stay what they are.
+	// Separate from the client's, so that the server doesn't change what the client draws.
 	engine::Random dice;
 
-	// What tests can do to it. Its players may be changed at any time, too: they are told in the next frame.
+	// For tests. They may also change the members of a player: the server sends the changes in the next frame, and the
+	// client receives them when it next reads from its connection, which it does ten times a second.
 
-	// Of an account: who plays now, or else who has played first.
+	// The player of this account who is online, or else the first one.
 	Player& player(const std::string& account) const;
-	// The next request with this name gets this EMError, and nothing comes of it.
+	// Refuses the next request of this name with an EMError.
 	void refuse(std::string_view request, int code);
-	// Everything that comes stays unread until it is no longer silent.
+	// A silent server reads no requests.
 	void setSilent(bool silent) { isSilent = silent; }
-	// While it is off, nobody gets in; who was there is cut off.
+	// Switched off, it closes all connections and accepts no new ones.
 	void setOn(bool on);
-	// Everybody is cut off, or will be in the middle of what is sent next.
-	void cutLines(std::size_t afterBytes = 0);
-	// To everybody who plays.
+	// Closes all connections, at once or after each has sent so many more bytes.
+	void disconnectClients(std::size_t afterBytes = 0);
+	// Sends a push to all players who are online.
 	void push(std::string_view name, const std::vector<engine::Value>& values = {});
-	// A PublicActivity that everybody hears of, also who comes in later, until it ends.
+	// Announces a PublicActivity to everybody who is online or logs in before it ends.
 	void startActivity(const engine::Value& activity);
 	void endActivity(int activityId);
-	// How often this has been asked.
+	// The number of requests of this name so far.
 	int asked(std::string_view request) const;
-	// The ports of those on the list of servers that run elsewhere.
+	// Entries of the server list that are played on another port, by server id.
 	std::map<int, int> elsewhere;
 
 private:
 	void serve();
-	void answer(Line& line, const engine::Value& sent);
-	Reply replyTo(const Message& request, Line& line, const engine::Value& arguments);
+	void answer(Session& session, const engine::Value& sent);
+	Reply replyTo(const Message& request, Session& session, const engine::Value& arguments);
 
 	const std::unique_ptr<const Answers> answers;
 	std::unique_ptr<engine::Listener> listener;
-	std::vector<std::unique_ptr<Line>> lines;
+	std::vector<std::unique_ptr<Session>> sessions;
 	std::map<int, int> refusals;
 	std::map<int, int> requests;
 	std::vector<engine::Value> runningActivities;

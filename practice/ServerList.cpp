@@ -15,7 +15,7 @@ constexpr int open = ServerEntry::open;
 constexpr int closed = ServerEntry::closed;
 constexpr int underMaintenance = ServerEntry::underMaintenance;
 
-// The oldest first. Ids and places in the list are not the same: servers are merged and given up.
+// The oldest first. Some ids are missing, as after a merger of servers, so an id differs from the place in the list.
 constexpr ServerEntry entries[] = {
     {101, "桃园结义", open, 1480},
     {102, "温酒斩将", open, 932},
@@ -82,7 +82,7 @@ Value serverList(const Server& server)
 		    {"usercount", entry.usercount},
 		    {"is_newest", isNewest ? 1 : 0},
 		    {"serverVersion", "1.0"},
-		    // A new one every two weeks, the last one yesterday.
+		    // The newest server is a day old, and the others opened two weeks apart.
 		    {"createTime", server.now() - day - (std::ssize(entries) - index) * 14 * day},
 		}));
 	}

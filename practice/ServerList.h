@@ -7,9 +7,9 @@ namespace practice {
 class Server;
 struct Account;
 
-// One of the servers that the login offers. All of them are this one, each with players of its own.
+// An entry of the server list. All entries lead to the same practice server, which keeps separate players for each.
 struct ServerEntry {
-	// As its serverStatus tells.
+	// Values of serverStatus.
 	static constexpr int open = 1;
 	static constexpr int closed = 2;
 	static constexpr int underMaintenance = 3;
@@ -21,12 +21,12 @@ struct ServerEntry {
 
 	bool isOpenTo(const Account& account) const;
 
-	// None when there is no such one.
+	// nullptr if there is no such server.
 	static const ServerEntry* find(int server_id);
 	static const ServerEntry& newest();
 };
 
-// What the client gets to choose from.
+// The list as the client receives it.
 engine::Value serverList(const Server& server);
 
 } // namespace practice

@@ -1,9 +1,10 @@
 #include "practice/Trade.h"
 
 #include "engine/Log.h"
-#include "kq/dm/RoleLevelExpDM.h"
 #include "kq/model/PubModel.h"
+#include "practice/Levels.h"
 #include "vtk/em/EMError.h"
+#include "vtk/em/EMHeroQuality.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/pub/PubDesign.h"
 
@@ -14,6 +15,7 @@ namespace practice {
 
 namespace {
 
+// The record with this id, a new one if there is none.
 template <class Thing>
 Thing& withId(Numbered<Thing>& things, int id)
 {
@@ -25,9 +27,9 @@ Thing& withId(Numbered<Thing>& things, int id)
 	return *std::prev(things.end());
 }
 
-// Into the first empty place, or behind all others while there may be more.
+// Uses the first empty place, or a new one if the collection may still grow.
 template <class Thing>
-bool keep(Numbered<Thing>& things, const Thing& thing, int most)
+bool store(Numbered<Thing>& things, const Thing& thing, int most)
 {
 	const auto empty = std::ranges::find(things, 0, &Thing::id);
 	if (empty != things.end()) {
@@ -62,7 +64,7 @@ int shortageOf(int em_properties)
 
 } // namespace
 
-int Trade::pay(const Item& cost)
+int Trade::pay(const packed::Item& cost)
 {
 	int* const has = count(cost);
 	if (!has || *has < cost.count) {
@@ -70,23 +72,23 @@ int Trade::pay(const Item& cost)
 	}
 	*has -= cost.count;
 	if (cost.em_properties == EMProperties::PROP && *has == 0) {
-		*placeFor(cost) = {};
+		*slotFor(cost) = {};
 	}
 	return EMError::SUCCESS;
 }
 
-int Trade::get(const Item& gain)
+int Trade::get(const packed::Item& gain)
 {
 	if (int* const has = count(gain)) {
 		*has += gain.count;
-		rise();
+		raiseLevel();
 		return EMError::SUCCESS;
 	}
-	return getThing(gain) ? EMError::SUCCESS : EMError::PACK_FULL;
+	return add(gain) ? EMError::SUCCESS : EMError::PACK_FULL;
 }
 
-// The number that tells how many of these there are; none where each is a thing of its own.
-int* Trade::count(const Item& item)
+// The member that counts this item; nullptr for items that are stored one by one.
+int* Trade::count(const packed::Item& item)
 {
 	switch (item.em_properties) {
 	case EMProperties::COIN: return &player.coin;
@@ -105,83 +107,70 @@ int* Trade::count(const Item& item)
 	case EMProperties::EQUIP_GEM: return &withId(player.gems, item.id).count;
 	case EMProperties::STYLE_HERO: return &withId(player.hero_stylePackage, item.id).count;
 	case EMProperties::PROP: {
-		Item* const place = placeFor(item);
-		return place ? &place->count : nullptr;
+		packed::Slot* const slot = slotFor(item);
+		return slot ? &slot->count : nullptr;
 	}
 	default: return nullptr;
 	}
 }
 
-// Props of one kind lie together. None when the bag is full.
-Item* Trade::placeFor(const Item& item)
+// The bag slot that holds the same prop, or else an empty one. nullptr if the bag is full.
+packed::Slot* Trade::slotFor(const packed::Item& item)
 {
-	Item* empty = nullptr;
-	for (Item& place : player.items) {
-		if (item.em_properties == EMProperties::PROP && place.em_properties == EMProperties::PROP &&
-		    place.id == item.id) {
-			return &place;
+	packed::Slot* empty = nullptr;
+	for (packed::Slot& slot : player.items) {
+		if (item.em_properties == EMProperties::PROP && slot.em_properties == EMProperties::PROP &&
+		    slot.id == item.id) {
+			return &slot;
 		}
-		empty = !empty && place.em_properties == 0 ? &place : empty;
+		empty = !empty && slot.em_properties == 0 ? &slot : empty;
 	}
 	if (empty) {
-		*empty = {.em_properties = item.em_properties, .id = item.id};
+		*empty = {{.em_properties = item.em_properties, .id = item.id}};
 	}
 	return empty;
 }
 
-bool Trade::getThing(const Item& gain)
+bool Trade::add(const packed::Item& gain)
 {
 	switch (gain.em_properties) {
-	case EMProperties::PROP: return false; // no place for it
+	case EMProperties::PROP: return false; // The bag is full.
 	case EMProperties::EQUIP:
 	case EMProperties::HERO_RING: {
-		Item* const place = placeFor(gain);
-		if (place) {
-			*place = gain;
+		packed::Slot* const slot = slotFor(gain);
+		if (slot) {
+			*slot = {gain};
 		}
-		return place;
+		return slot;
 	}
 	case EMProperties::HERO: {
 		packed::Hero& hero = withId(player.heroes, gain.id);
-		// A second one is as good as some fragments.
+		// A hero that is already owned becomes fragments.
 		hero.fragments += hero.owned ? PubDesign::RECRUIT_HERO_Fragment : 0;
-		hero.em_heroQuality = hero.owned ? hero.em_heroQuality : gain.quality;
+		hero.em_heroQuality = hero.owned ? hero.em_heroQuality : std::max<int>(EMHeroQuality::WHITE, gain.quality);
 		hero.owned = 1;
 		return true;
 	}
 	case EMProperties::BEAUTY: withId(player.beauty, gain.id).called = 1; return true;
-	case EMProperties::CIMELIA: return keep(player.cimelias, {gain.id}, player.cimeliaPackNum);
+	case EMProperties::CIMELIA: return store(player.cimelias, {gain.id, gain.exp}, player.cimeliaPackNum);
 	case EMProperties::WEAR: {
 		const auto row = design.getWear(gain.id);
-		return row && keep(player.wears, freshWear(*row), PubDesign::MAX_WEAR_PACKAGE_NUM);
+		return row && store(player.wears, newWear(*row), PubDesign::MAX_WEAR_PACKAGE_NUM);
 	}
-	case EMProperties::HERO_FASHION:
-		if (std::ranges::find(player.heroFashions, gain.id) == player.heroFashions.end()) {
-			player.heroFashions.add(gain.id);
-		}
-		return true;
+	case EMProperties::HERO_FASHION: withId(player.heroFashions, gain.id); return true;
 	default:
-		engine::log("the practice server keeps nothing of kind " + std::to_string(gain.em_properties));
+		engine::log("the practice server can't store items of kind " + std::to_string(gain.em_properties));
 		return true;
 	}
 }
 
-// Experience raises the level, and each level brings some life.
-void Trade::rise()
+// Each new level also brings some stamina.
+void Trade::raiseLevel()
 {
-	while (player.level < design.ROLE_MAX_LEVEL && player.exp >= expAtLevel(player.level + 1, design)) {
+	while (player.level < design.ROLE_MAX_LEVEL && player.exp >= lordExpAtLevel(player.level + 1, design)) {
 		++player.level;
 		player.life.amount += PubDesign::USER_LIFE_ADD_LEVEL_UP;
 	}
-}
-
-int expAtLevel(int level, const PubModel& design)
-{
-	double exp = 0;
-	for (int reached = 2; reached <= level; ++reached) {
-		exp += design.getRoleLevelExpByLevel(reached)->exp.number();
-	}
-	return static_cast<int>(exp);
 }
 
 } // namespace practice

@@ -1,31 +1,29 @@
 #pragma once
 
+#include "practice/Item.h"
 #include "practice/PlayerRecord.h"
 
 class PubModel;
 
 namespace practice {
 
-// How a player pays and gets things, whatever they are.
+// Takes items of any kind from a player and adds them.
 class Trade {
 public:
 	Trade(PlayerRecord& player, const PubModel& design) : player(player), design(design) {}
 
-	// An EMError where there isn't enough of it, or no room for it.
-	int pay(const Item& cost);
-	int get(const Item& gain);
+	// Both return an EMError: the player may have too few of the item, or no room for it.
+	int pay(const packed::Item& cost);
+	int get(const packed::Item& gain);
 
 private:
-	int* count(const Item& item);
-	Item* placeFor(const Item& item);
-	bool getThing(const Item& gain);
-	void rise();
+	int* count(const packed::Item& item);
+	packed::Slot* slotFor(const packed::Item& item);
+	bool add(const packed::Item& gain);
+	void raiseLevel();
 
 	PlayerRecord& player;
 	const PubModel& design;
 };
-
-// What a lord has gathered in all when this level begins.
-int expAtLevel(int level, const PubModel& design);
 
 } // namespace practice

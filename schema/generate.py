@@ -5,8 +5,9 @@ import constants
 import enumerations
 import messages
 import packed
+import player
 import records
 import rows
 import texts
 
-common.run([part.generate for part in (constants, enumerations, messages, packed, records, rows, texts)])
+common.run([part.generate for part in (constants, enumerations, messages, packed, player, records, rows, texts)])

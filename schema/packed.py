@@ -7,40 +7,124 @@ import common
 HEADER = """\
 #pragma once
 
+#include "vtk/Packing.h"
+#include "vtk/em/EMProperties.h"
+
 #include <array>
 
-// Records of the player's collections.
 namespace packed {{
 {records}
 }} // namespace packed
 """
 
-# What reads and what writes a record go through its fields in the same way.
+# Readers and writers of a record visit its fields together with their lengths.
 RECORD = """
 struct {name} {{
+	static constexpr int length = {length};
+
 {members}
-	static void travel(auto& record, auto&& field)
+	static void visit(auto& record, auto&& field)
 	{{
-{fields}	}}
+{visits}	}}
+	bool operator==(const {name}&) const = default;
+}};
+"""
+
+SHORTENED = """
+struct {name} : {whole} {{
+	static constexpr int length = {length};
+
 	bool operator==(const {name}&) const = default;
 }};
 """
 
 
-def generate(output):
+class Fields:
+    """Fields that follow each other in a record."""
+
+    def __init__(self, line, text, records):
+        self.length = 0
+        self.offsets = {}
+        self.members = {}  # {name: type}
+        self.visits = []  # lines of C++
+        for part in text.split(", "):
+            match = re.fullmatch(r"(\w+) (\w+)(?: x (\d+))?", part)
+            if not match or not (match[2].isdigit() or match[2] in records):
+                raise line.mistake(f"not a field, {part!r}")
+            self.add(*match.groups(), records)
+
+    def add(self, name, kind, count, records):
+        self.offsets[name] = self.length
+        self.length += (int(kind) if kind.isdigit() else records[kind].length) * int(count or 1)
+        if name == "unused":
+            self.visits.append(f"field.skip({kind});")
+            return
+        member = "int" if kind.isdigit() else kind
+        value = "part" if count else f"record.{name}"
+        visit = f"field({value}, {kind});" if kind.isdigit() else f"{kind}::visit({value}, field);"
+        self.members[name] = f"std::array<{member}, {count}>" if count else member
+        self.visits += [f"for (auto& part : record.{name}) {{", f"\t{visit}", "}"] if count else [visit]
+
+
+class Record(Fields):
+    """One record of the list. Where its first field is a kind, the other fields depend on it."""
+
+    def __init__(self, line, name, text, records):
+        super().__init__(line, text, records)
+        self.name = name
+        self.kind = next(iter(self.members))
+        self.common = self.length
+        self.cases = []
+
+    def add_kinds(self, line, records):
+        match = re.fullmatch(r"([A-Z_ ]+): (.+)", line.text)
+        if not match:
+            raise line.mistake("not some kinds and their fields")
+        fields = Fields(line, match[2], records)
+        self.length = max(self.length, self.common + fields.length)
+        self.members |= fields.members
+        enumeration = "EM" + self.kind[3].upper() + self.kind[4:]
+        self.cases += [f"case {enumeration}::{kind}:" for kind in match[1].split()]
+        self.cases += [f"\t{visit}" for visit in [*fields.visits, "break;"]]
+
+    def declaration(self):
+        switch = [f"switch (record.{self.kind}) {{", *self.cases, "}"] if self.cases else []
+        return RECORD.format(
+            name=self.name,
+            length=self.length,
+            members="".join(f"\t{member} {name} = {{}};\n" for name, member in self.members.items()),
+            visits="".join(f"\t\t{line}\n" for line in self.visits + switch),
+        )
+
+
+class Shortened:
+    """A record that leaves out the end of another one."""
+
+    def __init__(self, name, length, whole):
+        self.name, self.length, self.whole = name, int(length), whole
+        self.offsets = whole.offsets
+
+    def declaration(self):
+        return SHORTENED.format(name=self.name, length=self.length, whole=self.whole.name)
+
+
+def read():
+    """{name: record}"""
     records = {}
     for line in common.lines("packed.list"):
-        name, _, fields = line.text.partition(" ")
-        if name in records:
-            raise line.mistake("this record is there already")
-        members = travels = ""
-        for text in fields.split(", "):
-            match = re.fullmatch(r"(\w+) (\w+)(?: x (\d+))?", text)
-            if not match or match[2] not in {"1", "2", "4", *records}:
-                raise line.mistake(f"not a field, {text!r}")
-            field, width, count = match.groups()
-            kind = "int" if width.isdigit() else width
-            members += f"\tstd::array<{kind}, {count}> {field} = {{}};\n" if count else f"\t{kind} {field} = {{}};\n"
-            travels += f"\t\tfield(record.{field}, {width if width.isdigit() else 0});\n"
-        records[name] = RECORD.format(name=name, members=members, fields=travels)
-    output.write("vtk/Packed.h", HEADER.format(records="".join(records.values())))
+        if line.indented:
+            records[latest].add_kinds(line, records)
+            continue
+        match = re.fullmatch(r"(\w+) (?:= the first (\d+) bytes of (\w+)|(.+))", line.text)
+        if not match or match[1] in records:
+            raise line.mistake("not a new record")
+        latest, length, whole, fields = match.groups()
+        records[latest] = (
+            Shortened(latest, length, records[whole]) if whole else Record(line, latest, fields, records)
+        )
+    return records
+
+
+def generate(output):
+    declarations = "".join(record.declaration() for record in read().values())
+    output.write("vtk/Packed.h", common.generated_from("packed.list") + HEADER.format(records=declarations))

@@ -107,36 +107,6 @@ TEST(ByteBuffer, ReadsAndWritesBigEndianAndNothingPastTheEnd)
 	EXPECT_EQ(buffer.content(), "abCDE");
 }
 
-TEST(PackedRecords, WalksWholeRecordsOnly)
-{
-	const Value gems = Bytes{std::string("\x01\x00\x05\x02\xFF\xFF\x03\x00", 8)};
-	std::vector<std::vector<int>> seen;
-	for (const PackedRecord& gem : PackedRecords(gems, 3)) {
-		seen.push_back({gem.number(), gem.byte(0), gem.int16(1), gem.int32(0)});
-	}
-	EXPECT_EQ(seen, (std::vector<std::vector<int>>{{1, 1, 5, 0}, {2, 2, -1, 0}}));
-	EXPECT_EQ(PackedRecords(gems, 3, 1).size(), 1);
-	EXPECT_EQ(PackedRecords(gems, 3)[3].byte(0), 0);
-	EXPECT_EQ(PackedRecords({}, 3).size(), 0);
-}
-
-TEST(PackedRecords, APushedRecordStaysInItsPlace)
-{
-	PackedRecords gems("aaabbb", 3, 5);
-	EXPECT_TRUE(gems.overwrite(2, "XY", 1));
-	EXPECT_TRUE(gems.overwrite(4, "ddd"));
-	const std::string expected("aaabXY\0\0\0ddd", 12);
-	EXPECT_EQ(gems.bytes(), Bytes{expected});
-	for (const std::int64_t outside :
-	     {std::int64_t{-1}, std::int64_t{0}, std::int64_t{6}, (std::int64_t{1} << 32) + 1}) {
-		EXPECT_FALSE(gems.overwrite(outside, "xxx"));
-	}
-	EXPECT_FALSE(gems.overwrite(1, "long"));
-	EXPECT_FALSE(gems.overwrite(1, "xx", 2));
-	EXPECT_EQ(gems.bytes(), Bytes{expected});
-	EXPECT_EQ(gems.bytes().kind(), Value::Kind::Bytes);
-}
-
 namespace {
 
 std::string wire(std::initializer_list<int> bytes)

@@ -176,14 +176,14 @@ TEST_F(Line, AResultIsSentAgainUntilItsReplyComes)
 	server.setSilent(true);
 	result->report();
 	EXPECT_TRUE(WaitingBar::isUp());
-	server.cutLines();
+	server.disconnectClients();
 	// The connection is lost a second time before the server reads anything.
 	for (int losses = 0; losses < 2; ++losses) {
 		waitUntilLost();
 		EXPECT_FALSE(WaitingBar::isUp());
 		agree();
 		wait(0.5);
-		server.cutLines();
+		server.disconnectClients();
 	}
 	server.setSilent(false);
 	waitUntilLost();
@@ -193,7 +193,7 @@ TEST_F(Line, AResultIsSentAgainUntilItsReplyComes)
 	EXPECT_EQ(server.asked("logPve"), 1);
 	EXPECT_FALSE(WaitingBar::isUp());
 
-	server.cutLines();
+	server.disconnectClients();
 	waitUntilLost();
 	goOn();
 	EXPECT_EQ(server.asked("logPve"), 1) << "a request with a reply is not sent again";
@@ -203,7 +203,7 @@ TEST_F(Line, TheQuestionAboutItFollowsThePlayerToTheNextScene)
 {
 	play();
 	goOn();
-	server.cutLines();
+	server.disconnectClients();
 	waitUntilLost();
 	SceneManager::relpaceScene("SceneOfTests");
 	wait(0.3);
@@ -214,7 +214,7 @@ TEST_F(Line, TheQuestionAboutItFollowsThePlayerToTheNextScene)
 	EXPECT_TRUE(server.player("liubei").online());
 	EXPECT_EQ(question(), "");
 
-	server.cutLines();
+	server.disconnectClients();
 	waitUntilLost();
 	DataWarehouse::getInstance().gotoLoagin();
 	waitFor("MainScene_Announcement");
@@ -225,7 +225,7 @@ TEST_F(Line, WhoIsNotLetInAgainHasToRestart)
 {
 	play();
 	goOn();
-	server.cutLines();
+	server.disconnectClients();
 	waitUntilLost();
 	server.refuse("loginMethodTwo", EMError::ACCOUNT_PWD_FAILED);
 	agree();
@@ -251,7 +251,7 @@ TEST_F(Line, ANewGameDayBeginsAtTheLogin)
 	play();
 	goOn();
 	clock.set(fiveInTheMorning + 90);
-	server.cutLines();
+	server.disconnectClients();
 	waitUntilLost();
 	clock.set(fiveInTheMorning + 100);
 	server.setOn(false);
@@ -264,7 +264,7 @@ TEST_F(Line, ANewGameDayBeginsAtTheLogin)
 	goOn();
 	EXPECT_EQ(server.asked("loginMethodTwo"), 2);
 
-	server.cutLines();
+	server.disconnectClients();
 	waitUntilLost();
 }
 

@@ -8,6 +8,7 @@
 #include "kq/model/PubModel.h"
 #include "practice/Messages.h"
 #include "practice/Server.h"
+#include "vtk/PlayerField.h"
 #include "vtk/constant/SocketType.h"
 #include "vtk/dp/User.h"
 #include "vtk/em/EMAccount.h"
@@ -18,18 +19,20 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <type_traits>
 
 using engine::Value;
 
 namespace {
 
-// A client that knows no more than the protocol, so that there can be several.
+// A client that only speaks the protocol. A test can have several of them.
 class PlainClient {
 public:
 	struct Heard {
 		int id;
 		std::string_view name;
-		Value values; // by their names
+		Value values; // by name
+		Value list;   // in the order of the protocol
 	};
 
 	PlainClient(engine::Engine& running, const practice::Server& server)
@@ -43,7 +46,7 @@ public:
 	}
 	void sendBytes(std::string_view bytes) { connection->send(bytes); }
 
-	// The reply to a request. In `heard` is left what came before it.
+	// The reply to a request. Afterwards `heard` has the messages that came before it.
 	Value ask(std::string_view request, std::vector<Value> arguments = {})
 	{
 		const int id = practice::messageNamed(request).id;
@@ -73,7 +76,7 @@ public:
 			for (std::size_t i = 0; i < kind.values.size(); ++i) {
 				values.set(kind.values[i], message[2][static_cast<std::int64_t>(i) + 1]);
 			}
-			heard.push_back({kind.id, kind.name, values});
+			heard.push_back({kind.id, kind.name, values, message[2]});
 		}
 	}
 
@@ -93,7 +96,7 @@ protected:
 
 	PlainClient client() { return {running, server}; }
 
-	// A client that plays, with what its account gets.
+	// A client that has logged in.
 	std::unique_ptr<PlainClient> player(const std::string& account, int server_id = openServer)
 	{
 		auto client = std::make_unique<PlainClient>(running, server);
@@ -115,10 +118,10 @@ protected:
 	practice::Server server;
 };
 
-// The same over the system.
-class PracticeOverAnyLine : public Practice, public testing::WithParamInterface<const char*> {
+// Runs over both kinds of connections.
+class PracticeOverNetwork : public Practice, public testing::WithParamInterface<const char*> {
 protected:
-	PracticeOverAnyLine() : Practice(GetParam()) {}
+	PracticeOverNetwork() : Practice(GetParam()) {}
 
 	void connect(std::string_view name, const std::string& host, int port)
 	{
@@ -140,9 +143,9 @@ protected:
 
 } // namespace
 
-INSTANTIATE_TEST_SUITE_P(Lines, PracticeOverAnyLine, testing::Values("memory", "127.0.0.1"));
+INSTANTIATE_TEST_SUITE_P(Networks, PracticeOverNetwork, testing::Values("memory", "127.0.0.1"));
 
-TEST_P(PracticeOverAnyLine, TheClientSignsInChoosesAServerAndPlays)
+TEST_P(PracticeOverNetwork, TheClientSignsInChoosesAServerAndPlays)
 {
 	auto& login = InteractLogin::getInstance();
 	auto& user = InteractUser::getInstance();
@@ -189,7 +192,7 @@ TEST_P(PracticeOverAnyLine, TheClientSignsInChoosesAServerAndPlays)
 	EXPECT_EQ(failures, 0);
 }
 
-TEST_P(PracticeOverAnyLine, ALineCutInTheMiddleOfAMessageIsLostAndHalfAMessageNeverHeard)
+TEST_P(PracticeOverNetwork, HalfAMessageBeforeADisconnectionIsIgnored)
 {
 	auto& login = InteractLogin::getInstance();
 	int replies = 0;
@@ -198,14 +201,14 @@ TEST_P(PracticeOverAnyLine, ALineCutInTheMiddleOfAMessageIsLostAndHalfAMessageNe
 	login.ObtainServerInfosOnTime().send();
 	frames(2);
 	EXPECT_EQ(replies, 1);
-	server.cutLines(1000);
+	server.disconnectClients(1000);
 	login.ObtainServerInfosOnTime().send();
 	frames(3);
 	EXPECT_EQ(replies, 1);
 	EXPECT_GT(failures, 0);
 }
 
-TEST_F(Practice, EveryRequestIsAnsweredAndNoOneWayOneIs)
+TEST_F(Practice, OnlyRequestsWithAReplyAreAnswered)
 {
 	const auto client = player("lv80");
 	for (const Message& message : Message::all()) {
@@ -246,7 +249,7 @@ TEST_F(Practice, OneWayRequestsBringPushes)
 	}
 }
 
-TEST_F(Practice, AccountsMayDoWhatTheirNamesSay)
+TEST_F(Practice, SomeAccountNamesHaveSpecialProperties)
 {
 	const struct {
 		std::string account;
@@ -266,7 +269,7 @@ TEST_F(Practice, AccountsMayDoWhatTheirNamesSay)
 		const Value reply = guest.ask("loginMethodTwo", game(account, "secret", server_id));
 		EXPECT_EQ(reply["em_error"], code);
 		EXPECT_EQ(!reply["user"].isNone(), hasPlayer);
-		// The reason comes first: the client shows nothing for this code alone.
+		// The client shows the push in place of this code.
 		EXPECT_EQ(guest.heard.size(), code == EMError::BLACK_USER ? 1u : 0u);
 	}
 	EXPECT_EQ(player("lv10") ? server.player("lv10").level : 0, 10);
@@ -274,7 +277,7 @@ TEST_F(Practice, AccountsMayDoWhatTheirNamesSay)
 	          EMError::BLACK_USER);
 }
 
-TEST_F(Practice, ANewcomerCreatesARole)
+TEST_F(Practice, APlayerIsCreated)
 {
 	PlainClient newcomer = client();
 	const auto create = [&](const Value& name, int em_roleType = EMRoleType::FEMALE) {
@@ -284,7 +287,7 @@ TEST_F(Practice, ANewcomerCreatesARole)
 	EXPECT_EQ(create("貂蝉")["em_error"], EMError::ACCOUNT_ERROR);
 	newcomer.ask("loginMethodTwo", game("newcomer", "secret", openServer));
 	EXPECT_EQ(newcomer.ask("syncStatus")["em_error"], EMError::SUCCESS);
-	// With him come neighbours, who take names of their own.
+	// The first player brings neighbours, who have names of their own.
 	player("zhangfei");
 	const Value offered = newcomer.ask("loadName", {EMRoleType::FEMALE})["random_name"];
 	EXPECT_NE(offered, "");
@@ -292,7 +295,7 @@ TEST_F(Practice, ANewcomerCreatesARole)
 	EXPECT_EQ(create("")["em_error"], EMError::NAME_INVAID);
 	EXPECT_EQ(create("一二三四五六七八")["em_error"], EMError::NAME_INVAID);
 	EXPECT_EQ(create(offered, 7)["em_error"], EMError::NAME_INVAID);
-	// Through two lines at once, too, there is only one.
+	// Two sessions of an account can't create two players.
 	PlainClient impatient = client();
 	impatient.ask("loginMethodTwo", game("newcomer", "secret", openServer));
 	const Value player = create(offered)["user"];
@@ -302,7 +305,7 @@ TEST_F(Practice, ANewcomerCreatesARole)
 	EXPECT_EQ(impatient.ask("createUser", {"二乔", 0, EMRoleType::FEMALE})["em_error"], EMError::ACCOUNT_ERROR);
 }
 
-TEST_F(Practice, OthersVouchForAnAccountAndAGuestMayKeepTheirs)
+TEST_F(Practice, GuestsKeepTheirAccountWithAnotherCompany)
 {
 	PlainClient guest = client();
 	const Value account = guest.ask("loginGuest")["account"];
@@ -323,31 +326,96 @@ TEST_F(Practice, OthersVouchForAnAccountAndAGuestMayKeepTheirs)
 	EXPECT_EQ(guest.ask("loginAccount", {EMAccount::VELMIC, "mine", "new", 1, 2})["em_error"], EMError::SUCCESS);
 }
 
-TEST_F(Practice, WhatChangesIsToldBeforeTheAnswer)
+TEST_F(Practice, ChangesAreSentBeforeTheReply)
 {
 	const auto client = player("lv80");
 	practice::Player& player = server.player("lv80");
 	player.coin += 5;
-	*player.items[2] = {.em_properties = EMProperties::PROP, .id = 3, .count = 258};
+	*player.items[2] = {{.em_properties = EMProperties::PROP, .id = 3, .count = 258}};
 	player.life.amount = 20;
 	client->ask("syncStatus");
 	std::vector<std::string> pushes;
-	for (const auto& [id, name, values] : client->heard) {
+	for (const auto& [id, name, values, list] : client->heard) {
 		pushes.push_back(std::string(name) + " " + engine::describe(values));
 	}
 	EXPECT_EQ(pushes,
-	          (std::vector<std::string>{"pushUpdateLife {leftTime: 360, life: 20}", "pushUpdateCoin {coin: 800005}",
+	          (std::vector<std::string>{"pushUpdateCoin {coin: 800005}", "pushUpdateLife {leftTime: 360, life: 20}",
 	                                    "pushUpdateItemByPackIndex {item: 11 bytes, item_index: 2}"}));
 	EXPECT_EQ(client->heard[2].values["item"].text(), std::string("\x09\3\0\0\1\2\0\0\0\0\0", 11));
 }
 
-TEST_F(Practice, PlayersOfEveryLevelHaveWhatTheDesignKnows)
+namespace {
+
+// Changes the fields of a record that lie behind an offset.
+struct RandomFields {
+	engine::Random& dice;
+	int offset = 0;
+
+	void operator()(int& number, int length)
+	{
+		number = offset > 0 ? number : static_cast<int>(dice.whole(0, length == 1 ? 255 : 30000));
+		offset -= length;
+	}
+	void skip(int) {}
+};
+
+template <class Record>
+void change(practice::Numbered<Record>& records, const PlayerField& field, engine::Random& dice)
+{
+	const auto draw = [&](int lowest, int highest) { return static_cast<int>(dice.whole(lowest, highest)); };
+	records.resize(std::clamp(records.size() + draw(field.push.empty() ? 0 : -1, 2), 0, field.most));
+	if (records.size() > 0) {
+		Record& record = *records[draw(1, records.size())];
+		Record::visit(record, RandomFields{dice, field.offset});
+	}
+}
+
+template <class Member>
+void change(Member& member, const PlayerField&, engine::Random& dice)
+{
+	if constexpr (requires { Member::length; }) {
+		Member::visit(member, RandomFields{dice});
+	} else if constexpr (std::is_same_v<Member, practice::Refill>) {
+		member.amount = dice.whole(0, 100);
+	} else if constexpr (std::is_arithmetic_v<Member>) {
+		member = static_cast<Member>(dice.whole(0, 1000));
+	}
+}
+
+} // namespace
+
+// The client's record stays equal to the server's, whatever changes there.
+TEST_F(Practice, PushesKeepTheClientsRecordUpToDate)
+{
+	PlainClient client(running, server);
+	User user(client.ask("loginMethodTwo", game("lv60", "secret", openServer))["user"]);
+	practice::Player& player = server.player("lv60");
+	engine::Random dice;
+	dice.seed(1);
+	for (int round = 0; round < 100; ++round) {
+		practice::PlayerData::visit([&](const PlayerField& field, auto member) {
+			if (dice.whole(1, 5) == 1 && !(field.push.empty() && field.recordPush.empty())) {
+				change(player.*member, field, dice);
+			}
+		});
+		client.ask("syncStatus");
+		for (const auto& push : client.heard) {
+			EXPECT_TRUE(applyPush(user, push.name, push.list)) << push.name;
+		}
+		const Value record = player.toValue(server.now());
+		for (const PlayerField& field : PlayerField::all()) {
+			ASSERT_EQ(user.field(field.name), record[field.name]) << field.name << " in round " << round;
+		}
+	}
+}
+
+TEST_F(Practice, SamplePlayersHaveEveryCollection)
 {
 	for (const std::string account : {"lv1", "lv10", "lv80", "lv100"}) {
 		SCOPED_TRACE(account);
 		PlainClient client(running, server);
 		const Value user = client.ask("loginMethodTwo", game(account, "secret", openServer))["user"];
-		// Nothing is sent under a name that the client doesn't know.
+		// The client knows all fields.
 		const User record(user);
 		for (const auto& [name, value] : user.fields()) {
 			EXPECT_EQ(record.field(name), value) << name;
@@ -368,11 +436,11 @@ TEST_F(Practice, PlayersOfEveryLevelHaveWhatTheDesignKnows)
 	}
 }
 
-TEST_F(Practice, APurchaseIsPaidAndCarriedAway)
+TEST_F(Practice, PurchasesAndGiftsFillTheBag)
 {
 	const auto client = player("lv10");
 	practice::Player& player = server.player("lv10");
-	player.items = {{}, {.em_properties = EMProperties::PROP, .id = 89, .count = 3}};
+	player.items = {{}, {{.em_properties = EMProperties::PROP, .id = 89, .count = 3}}};
 	player.money = 39;
 	const auto buy = [&](int row, int packs) {
 		return client->ask("autoBuyItemFromShop", {Value::list({row, packs})})["em_error"];
@@ -394,7 +462,7 @@ TEST_F(Practice, APurchaseIsPaidAndCarriedAway)
 	EXPECT_EQ(client->ask("acceptLevelPackReward", {15})["em_error"], EMError::REWARD_ALREADY_ACCEPT);
 }
 
-TEST_F(Practice, PlayersTalk)
+TEST_F(Practice, ChatMessagesReachTheRightPlayers)
 {
 	const auto one = player("guanyu");
 	const auto two = player("zhangfei");
@@ -402,7 +470,7 @@ TEST_F(Practice, PlayersTalk)
 	const auto said = [](PlainClient& client) {
 		client.listen();
 		std::string lines;
-		for (const auto& [id, name, values] : std::exchange(client.heard, {})) {
+		for (const auto& [id, name, values, list] : std::exchange(client.heard, {})) {
 			lines += name == "pushChatMessage" ? values["chatVO"]["msg"].text() + ";" : "";
 		}
 		return lines;
@@ -419,7 +487,7 @@ TEST_F(Practice, PlayersTalk)
 	EXPECT_EQ(two->ask("loadMainSceneUserVOs")["user"].size(), 11u);
 }
 
-TEST_F(Practice, TestsCanRefuseKeepSilentAndPush)
+TEST_F(Practice, TestsCanRefuseStaySilentAndPush)
 {
 	const auto client = player("guanyu");
 	server.refuse("sayToWorld", EMError::STRING_ILLEGAL);
@@ -449,11 +517,11 @@ TEST_F(Practice, TestsCanRefuseKeepSilentAndPush)
 	EXPECT_EQ(late->ask("loadPublicActivities")["activities"].size(), 0u);
 
 	EXPECT_ANY_THROW(server.refuse("sayToWord", 1));
-	EXPECT_ANY_THROW(server.refuse("loadShopItems", 1)) << "two families have it";
+	EXPECT_ANY_THROW(server.refuse("loadShopItems", 1)) << "two families have this message";
 	EXPECT_ANY_THROW(server.push("pushServerCloseAlert", {1, 2}));
 }
 
-TEST_F(Practice, WhoSendsNonsenseIsCutOffAndNobodyElse)
+TEST_F(Practice, OnlyAClientWithInvalidMessagesIsDisconnected)
 {
 	const auto witness = player("guanyu");
 	const std::string wrongLength("\xFF\xFF\xFF\xFF", 4);
@@ -473,7 +541,7 @@ TEST_F(Practice, WhoSendsNonsenseIsCutOffAndNobodyElse)
 	EXPECT_EQ(witness->ask("syncStatus")["em_error"], EMError::SUCCESS);
 }
 
-TEST_F(Practice, WhoComesAgainTakesTheirOwnPlace)
+TEST_F(Practice, ASecondLoginReplacesTheFirst)
 {
 	const auto first = player("guanyu");
 	const auto second = player("guanyu");
@@ -481,7 +549,7 @@ TEST_F(Practice, WhoComesAgainTakesTheirOwnPlace)
 	EXPECT_EQ(second->ask("syncStatus")["em_error"], EMError::SUCCESS);
 	EXPECT_TRUE(server.player("guanyu").online());
 
-	// Through the same line, as themselves or as somebody else.
+	// The same session can log in again, also as somebody else.
 	for (const std::string account : {"guanyu", "zhangfei"}) {
 		const Value user = second->ask("loginMethodTwo", game(account, "secret", openServer))["user"];
 		EXPECT_EQ(user["name"], server.player(account).name);

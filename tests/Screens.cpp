@@ -244,7 +244,7 @@ TEST_F(Requests, EndWithTheLineAndMayBeSentAgain)
 	auto& screen = add<Speaker<Layer>>();
 	server.setSilent(true);
 	screen.say();
-	server.cutLines();
+	server.disconnectClients();
 	server.setSilent(false);
 	wait(0.3);
 	EXPECT_FALSE(WaitingBar::isUp());

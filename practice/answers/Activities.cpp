@@ -7,9 +7,9 @@ namespace practice {
 
 namespace {
 
-// The timed battles, of which none runs yet.
+// The timed battles never take place on the practice server.
 template <int em_activity>
-void tellBattle(Player& player)
+void pushBattleEnded(Player& player)
 {
 	player.push("pushSynActivityStatus", {em_activity, EMActivitystage::ENDING, 0});
 }
@@ -21,8 +21,8 @@ const Feature activities([](Answers& answer) {
 	answer("queryMeleeStatus", [](Player& player) {
 		player.push("pushUpdateMeleeStatus", {EMActivitystage::ENDING, 0});
 	});
-	answer("queryBattleChanganStatus", tellBattle<EMActivity::ACTIVITY_BATTLE_CHANGAN>);
-	answer("queryStriveBattleStatus", tellBattle<EMActivity::ACTIVITY_BATTLE_STRIVE>);
+	answer("queryBattleChanganStatus", pushBattleEnded<EMActivity::ACTIVITY_BATTLE_CHANGAN>);
+	answer("queryStriveBattleStatus", pushBattleEnded<EMActivity::ACTIVITY_BATTLE_STRIVE>);
 	answer.greeting([](Player& player) {
 		for (const engine::Value& activity : player.server.activities()) {
 			player.push("pushStartActivity", {activity});

@@ -8,7 +8,7 @@ namespace practice {
 
 namespace {
 
-Value said(const Player& by, int em_chatType, const std::string& text, int to = 0)
+Value chatMessage(const Player& by, int em_chatType, const std::string& text, int to = 0)
 {
 	return Value::record({{"send_user_id", by.id},
 	                      {"send_user_name", by.name},
@@ -22,7 +22,7 @@ Value said(const Player& by, int em_chatType, const std::string& text, int to = 
 const Feature chat([](Answers& answer) {
 	answer("sayToWorld", [](Player& player, std::string text) -> Reply {
 		for (Player* other : player.server.players.on(player.server_id)) {
-			other->push("pushChatMessage", {said(player, EMChatType::WORLD, text)});
+			other->push("pushChatMessage", {chatMessage(player, EMChatType::WORLD, text)});
 		}
 		return {};
 	});
@@ -32,18 +32,18 @@ const Feature chat([](Answers& answer) {
 		}
 		for (Player* other : player.server.players.on(player.server_id)) {
 			if (other->guild_id == player.guild_id) {
-				other->push("pushChatMessage", {said(player, EMChatType::GUILD, text)});
+				other->push("pushChatMessage", {chatMessage(player, EMChatType::GUILD, text)});
 			}
 		}
 		return {};
 	});
-	// Only the other one hears it: the client itself writes down what its player has said.
+	// Only the receiver gets the message. The sender's client adds it to the chat by itself.
 	answer("sayToUser", [](Player& player, int userId, std::string text) -> Reply {
 		Player* const other = player.server.players.withId(userId);
 		if (!other || !other->online()) {
 			return EMError::CHAT_USER_OFF_LINE;
 		}
-		other->push("pushChatMessage", {said(player, EMChatType::USER, text, userId)});
+		other->push("pushChatMessage", {chatMessage(player, EMChatType::USER, text, userId)});
 		return {};
 	});
 });

@@ -11,49 +11,49 @@ namespace practice {
 
 namespace {
 
-Reply comeIn(Line& line, Player& player)
+Reply enter(Session& session, Player& player)
 {
-	player.enter(line);
-	return {{"user", player.travelling(player.server.now())}};
+	player.enter(session);
+	return {{"user", player.toValue(player.server.now())}};
 }
 
-// An account without a player on this server gets none, and creates one.
-Reply enter(Line& line, int, std::string name, std::string password, Value, Value, Value, Value, int server_id)
+// The reply has no "user" if the account has no player on this server. The client then creates one.
+Reply logIn(Session& session, int, std::string name, std::string password, Value, Value, Value, Value, int server_id)
 {
-	const Account* const account = line.server.accounts.signIn(name, password);
+	const Account* const account = session.server.accounts.signIn(name, password);
 	if (!account) {
 		return EMError::ACCOUNT_PWD_FAILED;
 	}
 	if (account->isBanned || account->em_accountIdentity == EMAccountIdentity::BLACK_LIST) {
-		line.push("pushBlackUserInfo", {0});
+		session.push("pushBlackUserInfo", {0});
 		return EMError::BLACK_USER;
 	}
 	const ServerEntry* const entry = ServerEntry::find(server_id);
 	if (!entry || !entry->isOpenTo(*account)) {
 		return EMError::FAILED;
 	}
-	line.account = account;
-	line.server_id = server_id;
-	Players& players = line.server.players;
+	session.account = account;
+	session.server_id = server_id;
+	Players& players = session.server.players;
 	Player* player = players.of(account->name, server_id);
 	if (!player && account->firstLevel > 0) {
 		const int lord = EMRoleType::MALE;
-		player = &players.create(account->name, server_id, account->firstLevel, players.freeName(lord), lord);
+		player = &players.create(*account, server_id, players.freeName(lord), lord);
 	}
-	return player ? comeIn(line, *player) : Reply();
+	return player ? enter(session, *player) : Reply();
 }
 
-Reply enterNewest(Line& line, int kind, std::string name, std::string password)
+Reply logInToNewest(Session& session, int kind, std::string name, std::string password)
 {
-	return enter(line, kind, name, password, {}, {}, {}, {}, ServerEntry::newest().server_id);
+	return logIn(session, kind, name, password, {}, {}, {}, {}, ServerEntry::newest().server_id);
 }
 
-Reply create(Line& line, std::string name, int, int em_roleType)
+Reply create(Session& session, std::string name, int, int em_roleType)
 {
-	Players& players = line.server.players;
+	Players& players = session.server.players;
 	const auto length = engine::characterCount(name);
-	// There may be one since the login, through another line.
-	if (!line.account || players.of(line.account->name, line.server_id)) {
+	// Another session of the account may have created a player since the login.
+	if (!session.account || players.of(session.account->name, session.server_id)) {
 		return EMError::ACCOUNT_ERROR;
 	}
 	if (length == 0 || length > PubDesign::ROLE_NAMEMAXLEN || !EMRoleType::constains(em_roleType)) {
@@ -62,11 +62,11 @@ Reply create(Line& line, std::string name, int, int em_roleType)
 	if (players.hasName(name)) {
 		return EMError::USER_NAME_EXISTS;
 	}
-	return comeIn(line, players.create(line.account->name, line.server_id, 1, name, em_roleType));
+	return enter(session, players.create(*session.account, session.server_id, name, em_roleType));
 }
 
-// Another player, as they walk through the city.
-Value walking(const Player& player)
+// A player as others see them in the city.
+Value walker(const Player& player)
 {
 	const bool hasSpirit = player.starSpirits.size() > 0 && player.starSpirits.begin()->level > 0;
 	return Value::record({{"user_id", player.id},
@@ -84,29 +84,29 @@ Reply others(Player& player)
 	Value others = Value::list();
 	for (const Player* other : player.server.players.on(player.server_id)) {
 		if (other != &player) {
-			others.append(walking(*other));
+			others.append(walker(*other));
 		}
 	}
 	return {{"user", others}};
 }
 
 const Feature entering([](Answers& answer) {
-	answer("login", enterNewest);
-	answer("loginMethodTwo", enter);
+	answer("login", logInToNewest);
+	answer("loginMethodTwo", logIn);
 	answer.greeting([](Player& player) { player.push("pushUpdateServerTime", {player.server.now()}); });
 
-	answer("loadName", [](Line& line, int em_roleType) {
-		return Reply{{"random_name", line.server.players.freeName(em_roleType)}};
+	answer("loadName", [](Session& session, int em_roleType) {
+		return Reply{{"random_name", session.server.players.freeName(em_roleType)}};
 	});
 	answer("createUser", create);
 	answer("createUserOperation", create);
 	answer("createUserMethodThree", create);
 
 	answer("loadMainSceneUserVOs", others);
-	answer("syncStatus", [](Line&) {});
-	answer("updateLife", [](Player& player) { player.repeat(&PlayerRecord::life); });
-	answer("updateEnergy", [](Player& player) { player.repeat(&PlayerRecord::energy); });
-	answer("updateStyleTicket", [](Player& player) { player.repeat(&PlayerRecord::styleTicket); });
+	answer("syncStatus", [](Session&) {});
+	answer("updateLife", [](Player& player) { player.repeat(&PlayerData::life); });
+	answer("updateEnergy", [](Player& player) { player.repeat(&PlayerData::energy); });
+	answer("updateStyleTicket", [](Player& player) { player.repeat(&PlayerData::styleTicket); });
 });
 
 } // namespace

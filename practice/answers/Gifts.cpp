@@ -9,7 +9,7 @@ namespace {
 
 Reply takeLevelPack(Player& player, int level)
 {
-	const auto& packs = player.server.design().levelpacks;
+	const auto& packs = player.design().levelpacks;
 	for (int position = 1; position <= packs.size(); ++position) {
 		const packed::LevelPack* const record = player.levelPacks_reward[position];
 		if (record && record->level == level && record->state == 1) {

@@ -9,8 +9,8 @@ namespace {
 const Feature guide([](Answers& answer) {
 	answer("finishGuide", [](Player& player, int guideId) {
 		constexpr int last = 99;
-		if (guideId >= 1 && guideId <= last && std::ranges::find(player.guide, guideId) == player.guide.end()) {
-			player.guide.add(guideId);
+		if (guideId >= 1 && guideId <= last && std::ranges::count(player.guide, guideId, &packed::Id::id) == 0) {
+			player.guide.add({guideId});
 		}
 	});
 });

@@ -10,15 +10,15 @@ namespace practice {
 namespace {
 
 const Feature shop([](Answers& answer) {
-	// Packs of what a player was short of, by their row and how many of them.
+	// The argument holds the row of the shop table and the number of packs.
 	answer("autoBuyItemFromShop", [](Player& player, engine::Value rowAndCount) -> Reply {
-		const auto pack = player.server.design().getAllAddPropShops()[rowAndCount[1]];
+		const auto pack = player.design().getAllAddPropShops()[rowAndCount[1]];
 		const auto count = rowAndCount[2].integer();
 		if (!pack || count < 1 || count > PubDesign::USER_PROP_MAX_COUNT) {
 			return EMError::PARAM_ERROR;
 		}
 		const int packs = static_cast<int>(count);
-		return player.trade({Item::of(*pack->Consume, packs)}, {Item::of(*pack->Item, packs)});
+		return player.trade({itemOf(*pack->Consume, packs)}, {itemOf(*pack->Item, packs)});
 	});
 });
 

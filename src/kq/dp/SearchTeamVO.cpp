@@ -1,16 +1,18 @@
 #include "kq/dp/SearchTeamVO.h"
 
-#include "engine/Bytes.h"
+#include "vtk/Packed.h"
 
 using engine::Value;
 
 namespace {
 
-Value slots(const Value& bytes, int idLength, std::size_t count)
+// The ids of at least so many slots, 0 where the byte string ends.
+template <class Record>
+Value slots(const Value& bytes, int count)
 {
-	Value ids = Value::list(std::vector<Value>(count, Value(0)));
-	for (const engine::PackedRecord& slot : engine::PackedRecords(bytes, idLength)) {
-		ids.set(slot.number(), idLength == 1 ? slot.byte(0) : slot.int16(0));
+	Value ids = Value::list(std::vector<Value>(static_cast<std::size_t>(count), Value(0)));
+	for (const auto& slot : unpack<Record>(bytes)) {
+		ids.set(slot.number, slot.id);
 	}
 	return ids;
 }
@@ -26,15 +28,15 @@ SearchTeamVO::SearchTeamVO(const Value& record) : SearchTeamData(record)
 
 void SearchTeamVO::setBattleBeautys(const Value& bytes)
 {
-	battleBeautys = slots(bytes, 1, 3);
+	battleBeautys = slots<packed::Id>(bytes, 3);
 }
 
 void SearchTeamVO::setBattleMainHeroes(const Value& bytes)
 {
-	battleMainHeroes = slots(bytes, 2, 3);
+	battleMainHeroes = slots<packed::HeroId>(bytes, 3);
 }
 
 void SearchTeamVO::setBattleAffilicateHeroes(const Value& bytes)
 {
-	battleAffilicateHeroes = slots(bytes, 2, 9);
+	battleAffilicateHeroes = slots<packed::HeroId>(bytes, 9);
 }

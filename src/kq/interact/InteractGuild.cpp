@@ -1,6 +1,6 @@
 #include "kq/interact/InteractGuild.h"
 
-#include "engine/Bytes.h"
+#include "vtk/Packed.h"
 #include "vtk/dp/UserGuild.h"
 #include "vtk/pub/PubDesign.h"
 
@@ -9,7 +9,6 @@ using engine::Value;
 namespace {
 
 constexpr int GUILD_SKILL_NUM = 5;
-constexpr int GUILD_SKILL_BYTE_LENGTH = 2;
 
 bool isBelow(const Value& count, int limit)
 {
@@ -34,9 +33,8 @@ std::vector<InteractGuild::Property> InteractGuild::decodeGuildProperties(const 
 {
 	std::vector<Property> properties;
 	if (userGuild) {
-		for (const engine::PackedRecord& skill :
-		     engine::PackedRecords(bytes, GUILD_SKILL_BYTE_LENGTH, GUILD_SKILL_NUM)) {
-			properties.push_back({skill.byte(0), skill.byte(1)});
+		for (const packed::GuildSkill& skill : unpack<packed::GuildSkill>(bytes, GUILD_SKILL_NUM)) {
+			properties.push_back({skill.em_propType, skill.level});
 		}
 	}
 	return properties;

@@ -1,6 +1,5 @@
 #include "kq/model/PubModel.h"
 
-#include "engine/Bytes.h"
 #include "engine/Files.h"
 #include "engine/Json.h"
 #include "engine/Log.h"
@@ -53,6 +52,7 @@
 #include "kq/dm/TreasureBoxDM.h"
 #include "kq/dm/VipDM.h"
 #include "kq/dm/WearDM.h"
+#include "vtk/Packed.h"
 
 #include <algorithm>
 
@@ -345,8 +345,8 @@ std::shared_ptr<RankInfoDM> PubModel::getPvpRankInfoByRank(const engine::Value& 
 std::vector<std::pair<int, int>> PubModel::decodeTimesInfo(const engine::Value& bytes)
 {
 	std::vector<std::pair<int, int>> times;
-	for (const engine::PackedRecord& record : engine::PackedRecords(bytes, 4)) {
-		times.emplace_back(record.int16(0), record.int16(2));
+	for (const packed::Purchases& purchases : unpack<packed::Purchases>(bytes)) {
+		times.emplace_back(purchases.shopItemId, purchases.times);
 	}
 	return times;
 }

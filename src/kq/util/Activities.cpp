@@ -3,24 +3,21 @@
 #include "kq/dm/ForeNoticeDM.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/model/PubModel.h"
+#include "vtk/Packed.h"
 #include "vtk/em/EMActivity.h"
 #include "vtk/em/EMActivityViewType.h"
 
-#include "engine/Bytes.h"
 #include "engine/Log.h"
+
+#include <algorithm>
 
 bool Utils::hasPanelGiving()
 {
 	constexpr int taken = 2;
 	const auto& user = InteractUser::getInstance().user;
 	const auto& notices = PubModel::getInstance().getAllForeNotices();
-	for (const engine::PackedRecord& day :
-	     engine::PackedRecords(user ? user->sevenDayPacks_reward : engine::Value(), 1, 100)) {
-		if (day.byte(0) < taken && notices[day.number()]) {
-			return true;
-		}
-	}
-	return false;
+	const auto days = unpack<packed::State>(user ? user->sevenDayPacks_reward : engine::Value(), 100);
+	return std::ranges::any_of(days, [&](const auto& day) { return day.state < taken && notices[day.number]; });
 }
 
 namespace {

@@ -1,0 +1,13 @@
+#pragma once
+
+class PubModel;
+
+namespace practice {
+
+// The total experience with which the lord reaches a level.
+int lordExpAtLevel(int level, const PubModel& design);
+int heroExpAtLevel(int level);
+// The lowest quality at which a hero can have this level.
+int heroQualityFor(int level);
+
+} // namespace practice

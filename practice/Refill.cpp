@@ -1,0 +1,17 @@
+#include "practice/Refill.h"
+
+namespace practice {
+
+void Refill::update(std::int64_t now, int full, int interval)
+{
+	for (; amount < full && next > 0 && next <= now; next += interval) {
+		++amount;
+	}
+	if (amount >= full) {
+		next = 0;
+	} else if (next == 0) {
+		next = now + interval;
+	}
+}
+
+} // namespace practice

@@ -1,0 +1,78 @@
+#include "practice/Session.h"
+
+#include "engine/Amf3.h"
+#include "engine/Log.h"
+#include "practice/Messages.h"
+#include "practice/Player.h"
+
+#include <algorithm>
+#include <stdexcept>
+#include <utility>
+
+namespace practice {
+
+Session::Session(Server& server, std::unique_ptr<engine::Connection> client) : server(server), client(std::move(client))
+{
+}
+
+Session::~Session()
+{
+	close();
+}
+
+std::vector<engine::Value> Session::receive()
+{
+	std::vector<engine::Value> messages;
+	frames.add(client->receive());
+	while (const auto message = frames.next()) {
+		auto read = engine::readAmf3(*message);
+		if (!read) {
+			engine::log("the practice server closes a connection after an unreadable message");
+			over = true;
+			return messages;
+		}
+		messages.push_back(std::move(*read));
+	}
+	over = frames.broken() || client->state() == engine::Connection::State::Closed;
+	return messages;
+}
+
+void Session::push(std::string_view name, std::vector<engine::Value> values)
+{
+	const Message& push = messageNamed(name);
+	if (!push.isPush() || values.size() > push.values.size()) {
+		throw std::invalid_argument(std::string(name) + " is not a push with " + std::to_string(values.size()) +
+		                            " values");
+	}
+	send(engine::Value::list({push.id, engine::Value::list(std::move(values))}));
+}
+
+void Session::send(const engine::Value& message)
+{
+	if (!client) {
+		return;
+	}
+	const std::string frame = Frames::of(message);
+	const std::size_t length = std::min(frame.size(), bytesLeft);
+	client->send(std::string_view(frame).substr(0, length));
+	closeAfter(bytesLeft - length);
+}
+
+void Session::closeAfter(std::size_t bytes)
+{
+	bytesLeft = bytes;
+	if (bytesLeft == 0) {
+		close();
+	}
+}
+
+void Session::close()
+{
+	client = nullptr;
+	over = true;
+	if (player) {
+		std::exchange(player, nullptr)->leave();
+	}
+}
+
+} // namespace practice

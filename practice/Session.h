@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/Network.h"
+#include "vtk/client/Frames.h"
+
+#include <cstddef>
+#include <limits>
+#include <memory>
+#include <string_view>
+#include <vector>
+
+namespace practice {
+
+class Player;
+class Server;
+struct Account;
+
+// A connected client, which plays once it has logged in.
+class Session {
+public:
+	Session(Server& server, std::unique_ptr<engine::Connection> client);
+	~Session();
+
+	// The messages that have arrived. The session ends at the first one that can't be read.
+	std::vector<engine::Value> receive();
+	// Throws if there is no such push or if it has fewer values.
+	void push(std::string_view name, std::vector<engine::Value> values = {});
+	void send(const engine::Value& message);
+
+	void close();
+	// Closes the connection after so many more bytes, even in the middle of a message.
+	void closeAfter(std::size_t bytes);
+	bool isOver() const { return over; }
+
+	Server& server;
+	// nullptr before the login.
+	const Account* account = nullptr;
+	int server_id = 0;
+	// nullptr while the account has no player on this server.
+	Player* player = nullptr;
+	bool hasJustEntered = false;
+
+private:
+	std::unique_ptr<engine::Connection> client;
+	Frames frames;
+	std::size_t bytesLeft = std::numeric_limits<std::size_t>::max();
+	bool over = false;
+};
+
+} // namespace practice

@@ -1,0 +1,90 @@
+"""player.list -> vtk/PlayerFields.cpp and practice/PlayerData.h"""
+
+import re
+
+import common
+import messages
+import packed
+
+TABLE = """\
+#include "vtk/Packed.h"
+#include "vtk/PlayerField.h"
+#include "vtk/pub/PubDesign.h"
+
+std::span<const PlayerField> PlayerField::all()
+{{
+	static constexpr PlayerField fields[] = {{
+{rows}	}};
+	return fields;
+}}
+"""
+
+DATA = """\
+#pragma once
+
+#include "practice/Numbered.h"
+#include "practice/Refill.h"
+#include "vtk/Packed.h"
+#include "vtk/PlayerField.h"
+
+#include <string>
+
+namespace practice {{
+
+// Everything that a client gets to know about its player.
+struct PlayerData {{
+{members}
+	static void visit(auto&& field)
+	{{
+		const auto fields = PlayerField::all();
+{visits}	}}
+	bool operator==(const PlayerData&) const = default;
+}};
+
+}} // namespace practice
+"""
+
+TYPES = {"int": "int", "text": "std::string", "flag": "bool"}
+
+
+class Field:
+    """One line of the list: the member's type, and what the table says about it."""
+
+    def __init__(self, line, records, pushes):
+        match = re.fullmatch(r"(\w+) (?:refill (\w+)|\[(\w+)\](?: x (\w+))?|(\w+))(?:: (.+))?", line.text)
+        if not match:
+            raise line.mistake("not a field")
+        self.name, time, record, most, kind, told = match.groups()
+        self.row = [f'.name = "{self.name}"']
+        if time:
+            self.type = "Refill"
+            self.row.append(f'.time = "{time}"')
+        elif record:
+            self.type = f"Numbered<packed::{record}>"
+            self.row.append(f".length = packed::{record}::length")
+            self.row += [f".most = {most if most.isdigit() else 'PubDesign::' + most}"] if most else []
+        else:
+            self.type = TYPES.get(kind, f"packed::{kind}")
+        for push in told.split(", ") if told else []:
+            name, _, first = push.rstrip(")").partition("(")
+            if name not in pushes:
+                raise line.mistake(f"no push {name}")
+            brings_record = record and len(pushes[name].values) == 2
+            self.row.append(f'.{"recordPush" if brings_record else "push"} = "{name}"')
+            self.row += [f".offset = {records[record].offsets[first]}"] if first else []
+
+
+def generate(output):
+    records = packed.read()
+    pushes = {message.name: message for message in messages.read()["User"] if message.is_push}
+    fields = [Field(line, records, pushes) for line in common.lines("player.list")]
+    head = common.generated_from("player.list")
+    output.write("vtk/PlayerFields.cpp", head + TABLE.format(
+        rows="".join(f"\t\t{{{', '.join(field.row)}}},\n" for field in fields),
+    ))
+    output.write("practice/PlayerData.h", head + DATA.format(
+        members="".join(f"\t{field.type} {field.name} = {{}};\n" for field in fields),
+        visits="".join(
+            f"\t\tfield(fields[{place}], &PlayerData::{field.name});\n" for place, field in enumerate(fields)
+        ),
+    ))
