@@ -79,6 +79,9 @@ Pushes PlayerRecord::changesSince(const PlayerRecord& before, std::int64_t now) 
 		}
 	});
 	// Clients don't store the following values in the record.
+	if (mails.size() != before.mails.size()) {
+		pushes.push_back({"pushUpdateRewardCount", {mails.size()}});
+	}
 	if (fightValue != before.fightValue) {
 		pushes.push_back({"pushUpdateFightValue", {fightValue}});
 	}

@@ -11,9 +11,21 @@
 
 namespace practice {
 
+// A delivery to the reward mailbox.
+struct Mail {
+	int id = 0;
+	int em_reward = 0;
+	Goods goods;
+	std::string description;
+
+	bool operator==(const Mail&) const = default;
+};
+
 // Everything that the server keeps of a player. The inherited members are defined in schema/player.list and sent to the
 // client: all at the login, and each as a push when it has changed.
 struct PlayerRecord : PlayerData {
+	std::vector<Mail> mails;
+
 	struct Push {
 		std::string_view name;
 		std::vector<engine::Value> values;
