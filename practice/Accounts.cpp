@@ -18,6 +18,7 @@ Account::Account(std::string givenName, std::string password)
 		firstLevel = 0;
 	} else if (name.starts_with("lv")) {
 		firstLevel = std::clamp(std::atoi(name.c_str() + 2), 1, PubDesign::MAX_USER_LEVEL);
+		isBusy = name.ends_with("-busy");
 	}
 	isBanned = name == "banned";
 }

@@ -19,12 +19,14 @@ struct Account {
 	bool isGuest = false;
 	// The player that the account gets on each server. At level 0 the client has to create one.
 	int firstLevel = 1;
+	bool isBusy = false;
 };
 
 // The accounts of the login server. An unknown account is created with the password of its first login, and has a
 // player of level 1 on every server. Special names:
 //
 //	lv10, lv80 ...   a player of that level
+//	lv80-busy ...    such a player who can do, improve or take something on every screen, so that marks and buttons show
 //	newcomer         no player: the client creates one
 //	white            may enter servers under maintenance
 //	black            may not enter any server

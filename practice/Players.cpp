@@ -66,7 +66,8 @@ Player& Players::create(const Account& account, int server_id, const std::string
 		}
 	}
 	const int level = std::max(account.firstLevel, 1);
-	PlayerRecord record = samplePlayer(level, server.design());
+	PlayerRecord record =
+	    account.isBusy ? busyPlayer(level, server.design(), server.now()) : samplePlayer(level, server.design());
 	return add(account.name, std::move(record), server_id, name, em_roleType);
 }
 

@@ -1,12 +1,19 @@
 #include "engine/Amf3.h"
 #include "engine/Clock.h"
 #include "engine/Engine.h"
+#include "kq/dm/BeautyDM.h"
+#include "kq/dm/DailyMissionDM.h"
+#include "kq/dm/EquipAdvanceDM.h"
+#include "kq/dm/SkillDM.h"
+#include "kq/dm/SkillLevelDM.h"
 #include "kq/interact/InteractLogin.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/model/ConnectModel.h"
 #include "kq/model/DataWarehouse.h"
 #include "kq/model/PubModel.h"
+#include "practice/Levels.h"
 #include "practice/Messages.h"
+#include "practice/SamplePlayer.h"
 #include "practice/Server.h"
 #include "vtk/PlayerField.h"
 #include "vtk/constant/SocketType.h"
@@ -15,6 +22,7 @@
 #include "vtk/em/EMError.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/em/EMRoleType.h"
+#include "vtk/em/EMSkill.h"
 
 #include <gtest/gtest.h>
 
@@ -434,6 +442,48 @@ TEST_F(Practice, SamplePlayersHaveEveryCollection)
 		}
 		EXPECT_EQ(std::ssize(user["items"].text()), 11 * user["itemPackNum"].integer());
 	}
+}
+
+TEST_F(Practice, BusyPlayersCanTakeTheNextStepEverywhere)
+{
+	const PubModel& design = server.design();
+	for (int level = 1; level <= design.ROLE_MAX_LEVEL; ++level) {
+		EXPECT_EQ(practice::busyPlayer(level, design, server.now()).level, level);
+	}
+	const auto client = player("lv60-busy");
+	practice::Player& player = server.player("lv60-busy");
+	const auto pay = [&](const Rows<DropDM>& costs) { return player.trade(practice::goodsOf(costs)); };
+	EXPECT_LT(player.heroes[1]->exp, practice::heroExpAtLevel(player.level));
+	EXPECT_EQ(player.affiliateHeros[1]->id, 0);
+	EXPECT_EQ(pay(design.getequipAdvance(player.usedEquips[2]->id)->costs), EMError::SUCCESS);
+	const packed::Beauty& uncalled = *std::ranges::find(player.beauty, 0, &packed::Beauty::called);
+	EXPECT_EQ(pay(design.getBeauty(uncalled.id)->callDrops), EMError::SUCCESS);
+	constexpr int part = 3; // the newest one at this level
+	const int learned = player.skills[EMSkill::SKILL1]->levels[part];
+	EXPECT_EQ(pay(design.getSkill(EMSkill::SKILL1, part)->levels[learned + 1]->required), EMError::SUCCESS);
+	EXPECT_LE(player.beauty_slimHouse[1]->end, server.now());
+	EXPECT_EQ(player.dailyMission[1]->times, design.dailymissions[1]->maxCount);
+}
+
+TEST_F(Practice, MailsAreAcceptedOnce)
+{
+	const auto client = player("lv60-busy");
+	practice::Player& player = server.player("lv60-busy");
+	client->send("loginMethodTwo", game("lv60-busy", "secret", openServer));
+	client->listen();
+	const auto count = std::ranges::find(client->heard, "pushUpdateRewardCount", &PlainClient::Heard::name);
+	ASSERT_NE(count, client->heard.end());
+	EXPECT_EQ(count->values["count"], 3);
+	const Value mails = client->ask("loadRewards")["rewards"];
+	ASSERT_EQ(mails.size(), 3u);
+	EXPECT_EQ(unpack<packed::Item>(mails[1]["rewards"])[0].em_properties, EMProperties::MONEY);
+	const int money = player.money;
+	EXPECT_EQ(client->ask("acceptReward", {mails[1]["id"], 1})["em_error"], EMError::SUCCESS);
+	EXPECT_EQ(client->heard.back().name, "pushUpdateRewardCount");
+	EXPECT_GT(player.money, money);
+	EXPECT_EQ(client->ask("acceptReward", {mails[1]["id"], 1})["em_error"], EMError::REWARD_ALREADY_ACCEPT);
+	EXPECT_EQ(unpack<packed::Item>(client->ask("acceptRewardAll")["rewards"]).size(), 4u);
+	EXPECT_TRUE(player.mails.empty());
 }
 
 TEST_F(Practice, PurchasesAndGiftsFillTheBag)
