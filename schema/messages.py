@@ -1,4 +1,4 @@
-"""messages.list -> a class for each family of messages, the client's dispatcher and the table of all messages"""
+"""messages.list, messages-ids.list -> a class for each message family, the client's dispatcher and the message table"""
 
 import re
 
@@ -30,7 +30,7 @@ FAMILY_SOURCE = """\
 SENDER = """
 Request AbsInteract{family}::{name}({arguments})
 {{
-	return {{this, {reply}, SOCKETTYPE_{server}, {id}, {{{sent}}}, {{{kept}}}}};
+	return {{this, {reply}, SOCKETTYPE_{server}, {id}, {{{sent}}}, {{{stored}}}}};
 }}
 """
 
@@ -41,7 +41,7 @@ void AbsInteract{family}::{handler}({values})
 }}
 """
 
-# A family that does more than send and tell has its class in src/, which is looked at first.
+# Generated for families without a class of their own in src/kq/interact.
 SINGLETON = """\
 #pragma once
 
@@ -87,10 +87,8 @@ const std::vector<Message>& Message::all()
 	return messages;
 }}
 """
-
 ROW = """
 		{{{id}, "{family}", "{name}", "{arguments}", "{values}"}},"""
-
 
 EVERY_FAMILY = """\
 #include "vtk/client/EveryFamily.h"
@@ -119,12 +117,12 @@ REQUEST = """\
 	case {id}: return Interact{family}::getInstance().{name}({passed});
 """
 
-# The id of what the server doesn't know.
+# The id of requests that the server doesn't support.
 UNKNOWN = "0"
 
 
 class Message:
-    """One line of the list. What stands there with an @ is kept by the client; a number travels in its place."""
+    """One message of the list. Names with an @ are values that the client stores, see the list's description."""
 
     def __init__(self, line, family, server):
         match = re.fullmatch(r"(?:(\d+) )?(\w+)\(([@\w, ]*)\)(?: -> ([@\w, ]+))?", line.text)
@@ -136,13 +134,13 @@ class Message:
         self.is_push = self.name.startswith("push")
         if self.is_push:
             self.arguments, self.values = [], self.arguments
-        self.is_heard = self.is_push or self.values
+        self.is_received = self.is_push or self.values
         self.handler = self.name if self.is_push else self.name + "Response"
         self.event = f"{family}_{self.handler}".upper()
         self.sent = [argument for argument in self.arguments if not argument.startswith("@")]
-        self.kept = [value for value in self.values if value.startswith("@")]
-        if not set(plain(self.kept)) <= set(plain(self.arguments)):
-            raise line.mistake("a value comes back that was never kept")
+        self.stored = [value for value in self.values if value.startswith("@")]
+        if not set(plain(self.stored)) <= set(plain(self.arguments)):
+            raise line.mistake("a value with an @ is not among the arguments")
 
     def write(self, template, **parts):
         return template.format(**{**vars(self), **parts})
@@ -151,20 +149,20 @@ class Message:
         return self.write(
             SENDER,
             arguments=parameters(self.arguments),
-            reply=self.event if self.is_heard else '""',
+            reply=self.event if self.is_received else '""',
             sent=", ".join(self.sent),
-            kept=", ".join(plain(self.kept)),
+            stored=", ".join(plain(self.stored)),
         )
 
-    def hearing(self):
+    def handler_function(self):
         fields = ", ".join(f'{{"{value}", {value}}}' for value in plain(self.values))
         return self.write(HANDLER, values=parameters(self.values), fields=fields)
 
     def case(self):
-        """Kept values are looked up one after the other: a server may name the same place twice."""
+        """Stored values are taken out one by one, in this order, because a server may send the same token twice."""
         passed = [f"values[{place}]" for place in range(1, len(self.values) + 1)]
         found = ""
-        for value in self.kept:
+        for value in self.stored:
             place = self.values.index(value)
             found += FOUND.format(value=value[1:], place=passed[place])
             passed[place] = value[1:]
@@ -174,7 +172,7 @@ class Message:
         return self.write(REQUEST, passed=", ".join(f'arguments["{name}"]' for name in plain(self.arguments)))
 
     def row(self):
-        return self.write(ROW, arguments=" ".join(self.sent + self.kept), values=" ".join(self.values))
+        return self.write(ROW, arguments=" ".join(self.sent + self.stored), values=" ".join(self.values))
 
 
 def plain(names):
@@ -213,46 +211,51 @@ def read():
             families[head[1]] = []
             continue
         if not families:
-            raise line.mistake("not below a family")
+            raise line.mistake("a message without a family")
         message = Message(line, *head.groups())
         if not message.id:
             line, message.id = ids.pop((message.family, message.name), (line, None))
         if not message.id or message.id in used:
-            raise line.mistake("no id of its own")
+            raise line.mistake("a missing or repeated id")
         if message.id != UNKNOWN:
             used.add(message.id)
         families[message.family].append(message)
     for line, _ in ids.values():
-        raise line.mistake("no message waits for this id")
+        raise line.mistake("messages.list has no such message, or gives its id")
     return families
 
 
 def generate(output):
+    head = common.generated_from("messages.list", "messages-ids.list")
     families = read()
     for family, messages in families.items():
-        asked = [message for message in messages if not message.is_push]
-        heard = [message for message in messages if message.is_heard]
-        output.write(f"vtk/interact/AbsInteract{family}.h", FAMILY_HEADER.format(
+        requests = [message for message in messages if not message.is_push]
+        received = [message for message in messages if message.is_received]
+        output.write(f"vtk/interact/AbsInteract{family}.h", head + FAMILY_HEADER.format(
             family=family,
-            events="".join(message.write(EVENT) for message in heard),
-            senders="".join(f"\tRequest {message.name}({parameters(message.arguments)});\n" for message in asked),
-            handlers="".join(f"\tvirtual void {message.handler}({parameters(message.values)});\n" for message in heard),
+            events="".join(message.write(EVENT) for message in received),
+            senders="".join(f"\tRequest {message.name}({parameters(message.arguments)});\n" for message in requests),
+            handlers="".join(
+                f"\tvirtual void {message.handler}({parameters(message.values)});\n" for message in received
+            ),
         ))
-        output.write(f"vtk/interact/AbsInteract{family}.cpp", FAMILY_SOURCE.format(
+        output.write(f"vtk/interact/AbsInteract{family}.cpp", head + FAMILY_SOURCE.format(
             family=family,
-            functions="".join([message.sender() for message in asked] + [message.hearing() for message in heard]),
+            functions="".join(
+                [message.sender() for message in requests] + [message.handler_function() for message in received]
+            ),
         ))
         if not (common.SCHEMA.parent / f"src/kq/interact/Interact{family}.h").exists():
-            output.write(f"kq/interact/Interact{family}.h", SINGLETON.format(family=family))
+            output.write(f"kq/interact/Interact{family}.h", head + SINGLETON.format(family=family))
     known = [message for messages in families.values() for message in messages if message.id != UNKNOWN]
     includes = "".join(f'#include "kq/interact/Interact{family}.h"\n' for family in families)
-    output.write("vtk/client/Client.cpp", DISPATCHER.format(
+    output.write("vtk/client/Client.cpp", head + DISPATCHER.format(
         includes=includes,
-        cases="".join(message.case() for message in known if message.is_heard),
+        cases="".join(message.case() for message in known if message.is_received),
     ))
-    output.write("vtk/client/EveryFamily.cpp", EVERY_FAMILY.format(
+    output.write("vtk/client/EveryFamily.cpp", head + EVERY_FAMILY.format(
         includes=includes,
         families="".join(NAMED.format(family=family) for family in families),
         requests="".join(message.request() for message in known if not message.is_push),
     ))
-    output.write("vtk/client/MessageTable.cpp", TABLE.format(rows="".join(message.row() for message in known)))
+    output.write("vtk/client/MessageTable.cpp", head + TABLE.format(rows="".join(message.row() for message in known)))
