@@ -1,10 +1,10 @@
 #include "kq/dm/HeroFashionDM.h"
+#include "kq/interact/Activities.h"
 #include "kq/interact/InteractUser.h"
+#include "kq/interact/PlayerFigure.h"
 #include "kq/model/DataWarehouse.h"
 #include "kq/model/PubModel.h"
 #include "kq/model/TimeManager.h"
-#include "kq/util/Activities.h"
-#include "kq/util/Figures.h"
 #include "kq/util/Icons.h"
 #include "kq/util/Labels.h"
 #include "kq/util/Quality.h"
@@ -32,7 +32,7 @@ namespace {
 
 class UtilsTest : public Screen {};
 
-using Story = std::vector<std::string>;
+using Lines = std::vector<std::string>;
 
 constexpr std::int64_t minute = 60;
 constexpr std::int64_t hour = 60 * minute;
@@ -56,7 +56,7 @@ TEST_F(UtilsTest, TextsAreCutByCharacters)
 	EXPECT_EQ(Utils::convertBigNum(1234567), "123万");
 }
 
-TEST_F(UtilsTest, AnnouncementsBecomePiecesOfTheChat)
+TEST_F(UtilsTest, AnnouncementsAreParsedIntoChatElements)
 {
 	const auto runs = Utils::parseStr("[fontColor=ffe92a fontSize=25]100% (a.b) [c][/fontColor]"
 	                                  "[fontColor=x0ffff fontSize=25]关羽[/fontColor]");
@@ -72,13 +72,13 @@ TEST_F(UtilsTest, AnnouncementsBecomePiecesOfTheChat)
 	EXPECT_EQ(plain[0].text, "[3]级");
 	EXPECT_FALSE(plain[0].fontColor || plain[0].fontSize);
 
-	// Cut off on the way.
+	// Incomplete runs.
 	for (const char* broken : {"[fontColor=", "[fontColor=ff0000 fontSize=2", "[fontColor=ff0000 fontSize=25]"}) {
 		EXPECT_EQ(Utils::parseStr(broken).size(), 1u) << broken;
 	}
 }
 
-TEST_F(UtilsTest, TimesAreThoseOfTheServerAndDatesThoseOfTheDevice)
+TEST_F(UtilsTest, TimesAndDates)
 {
 	engine::deviceClock().setZone(8 * hour);
 	const auto at = [](engine::Calendar date) { return engine::deviceClock().seconds(date); };
@@ -114,7 +114,7 @@ TEST_F(UtilsTest, TimesAreThoseOfTheServerAndDatesThoseOfTheDevice)
 	EXPECT_EQ((std::vector{days, hours, minutes}), (std::vector<std::int64_t>{1, 1, 1}));
 }
 
-TEST_F(UtilsTest, ThingsLookAsGoodAsTheyAre)
+TEST_F(UtilsTest, PicturesAndColoursDependOnQuality)
 {
 	const std::pair<std::string, const char*> pictures[] = {
 	    {Utils::getQualityFrameName(EMHeroQuality::PURPLE_1), "texture/HeroCommon/ItemFrame_4.png"},
@@ -154,7 +154,7 @@ TEST_F(UtilsTest, ThingsLookAsGoodAsTheyAre)
 	EXPECT_STREQ(Utils::getFontColorByquality(EMHeroQuality::ORANGE_1), DataWarehouse::fontColorOrange);
 }
 
-TEST_F(UtilsTest, HeroesRiseGradeByGrade)
+TEST_F(UtilsTest, HeroQualitiesAreOrdered)
 {
 	const std::vector<int> grades = EMHeroQuality::ems();
 	for (std::size_t place = 1; place < grades.size(); ++place) {
@@ -166,17 +166,17 @@ TEST_F(UtilsTest, HeroesRiseGradeByGrade)
 	EXPECT_EQ(Utils::getHeroQualityPre(EMHeroQuality::WHITE), EMHeroQuality::WHITE);
 	EXPECT_EQ(Utils::getHeroQualityNext(43), std::nullopt);
 
-	Story now;
-	Story before;
+	Lines now;
+	Lines before;
 	for (const int grade : {4, 41, 42, 5, 51, 52}) {
 		now.push_back(Utils::getNameByquality(grade, "关"));
 		before.push_back(Utils::getPreNameByquality(grade, "关"));
 	}
-	EXPECT_EQ(now, (Story{"关", "关+1", "关+2", "关", "关+1", "关+2"}));
-	EXPECT_EQ(before, (Story{"关", "关", "关+1", "关+2", "关", "关+1"}));
+	EXPECT_EQ(now, (Lines{"关", "关+1", "关+2", "关", "关+1", "关+2"}));
+	EXPECT_EQ(before, (Lines{"关", "关", "关+1", "关+2", "关", "关+1"}));
 }
 
-TEST_F(UtilsTest, ThePlayerWearsHisCostume)
+TEST_F(UtilsTest, ThePlayersFigureWearsTheCostume)
 {
 	auto& player = InteractUser::getInstance();
 	player.updateUser(Value::record({{"em_roleType", 2}}));
@@ -197,18 +197,18 @@ TEST_F(UtilsTest, ThePlayerWearsHisCostume)
 	Utils::updateBeauty("diaochan");
 	Utils::roleMorph();
 	EXPECT_EQ(figure->skeleton, "lvbu");
-	EXPECT_EQ(figure->children().size(), 1u) << "his companion stays with him";
+	EXPECT_EQ(figure->children().size(), 1u) << "the beauty still follows the player";
 	Utils::updateBeauty("");
 	EXPECT_TRUE(figure->children().empty());
 }
 
-TEST_F(UtilsTest, ActivitiesHaveTheirPanels)
+TEST_F(UtilsTest, ActivityPanels)
 {
 	EXPECT_EQ(Utils::getEMActivityViewType(EMActivity::BUY_TOTAL_MONEY), EMActivityViewType::ACTIVITY_TOTAL_MONEY);
 	EXPECT_EQ(Utils::getEMActivityViewType(EMActivity::COPY), 0);
 }
 
-TEST_F(UtilsTest, AnUnderlinedTextIsAButton)
+TEST_F(UtilsTest, UnderlinedTextsCanBeTapped)
 {
 	int taps = 0;
 	const auto button = Utils::createFuncBtn("注册", [&taps] { ++taps; });
@@ -220,7 +220,7 @@ TEST_F(UtilsTest, AnUnderlinedTextIsAButton)
 	EXPECT_EQ(taps, 1);
 }
 
-TEST_F(UtilsTest, TheScreenShowsTheLatestLines)
+TEST_F(UtilsTest, TheLogOverlayShowsTheLatestLines)
 {
 	for (int line = 1; line <= 51; ++line) {
 		showLog(std::to_string(line));
@@ -230,31 +230,31 @@ TEST_F(UtilsTest, TheScreenShowsTheLatestLines)
 	EXPECT_TRUE(shown.ends_with("\n51"));
 }
 
-TEST_F(UtilsTest, DevelopersSeeWhatATableHolds)
+TEST_F(UtilsTest, LoggedTablesHideSecrets)
 {
 	logged();
 	logFields(Value::record({{"name", "刘%s"},
 	                         {"heroes", Value::list({7, Value::record({{"id", 3}}), true})},
 	                         {"new_pwd", "taoyuan"},
 	                         {"accessToken", 7}}));
-	EXPECT_EQ(logged(), (Story{"accessToken=***", "heroes={", "    1=7", "    2={", "        id=3", "        }",
+	EXPECT_EQ(logged(), (Lines{"accessToken=***", "heroes={", "    1=7", "    2={", "        id=3", "        }",
 	                           "    3=true", "    }", "name=\"刘%s\"", "new_pwd=***", "}"}));
 }
 
-TEST_F(UtilsTest, DevelopersSeeWhatStaysInMemory)
+TEST_F(UtilsTest, SnapshotsFindLeakedNodes)
 {
 	const auto leaks = [this] {
 		frames(1);
 		logged();
 		snapshot();
-		const Story lines = logged();
-		return Story(lines.begin() + 1, lines.end() - 1);
+		const Lines lines = logged();
+		return Lines(lines.begin() + 1, lines.end() - 1);
 	};
-	EXPECT_EQ(leaks(), Story{});
+	EXPECT_EQ(leaks(), Lines{});
 	const auto held = Utils::createFuncBtn("held");
 	scene->addChild(held);
-	Utils::createFuncBtn("gone at once");
-	EXPECT_EQ(leaks(), (Story{"leak:engine::Line 1", "leak:engine::Text 1"}));
+	Utils::createFuncBtn("freed");
+	EXPECT_EQ(leaks(), (Lines{"leak:engine::Line 1", "leak:engine::Text 1"}));
 	held->removeFromParent();
-	EXPECT_EQ(leaks(), Story{});
+	EXPECT_EQ(leaks(), Lines{});
 }

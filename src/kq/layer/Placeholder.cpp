@@ -1,47 +1,43 @@
-#include "kq/layer/Placeholder.h"
-
 #include "kq/layer/Layer.h"
 #include "kq/scene/Scene.h"
+#include "kq/util/Screens.h"
 
 #include "engine/Controls.h"
 
+// Shown in place of screens and scenes that are not built yet, with the name of the missing one.
 namespace {
 
-void label(engine::Node& node, std::string_view name)
+void addLabel(engine::Node& node, const std::string& missing)
 {
 	const engine::Size window = node.contentSize();
-	const auto text = engine::make<engine::Text>(std::string(name), 32);
-	text->name = name;
+	const auto text = engine::make<engine::Text>(missing, 32);
+	text->name = missing;
 	text->setPosition({window.width / 2, window.height / 2});
 	node.addChild(text);
 }
 
-class PlaceholderScene : public Scene {
+class ScenePlaceholder : public Scene {
 public:
-	explicit PlaceholderScene(std::string_view name) { label(*this, name); }
+	explicit ScenePlaceholder(const std::string& missing) { addLabel(*this, missing); }
 
 private:
 	void dtor() override {}
 };
 
+// A tap closes it.
 class PlaceholderLayer : public Layer {
 public:
-	explicit PlaceholderLayer(std::string_view name)
+	explicit PlaceholderLayer(const std::string& missing)
 	{
 		const auto cover = engine::make<engine::Button>("", contentSize());
 		cover->setPosition({contentSize().width / 2, contentSize().height / 2});
 		onRelease(*cover, ClickSound::Close, [this] { removeFromParent(); });
 		addChild(cover);
-		label(*this, name);
+		addLabel(*this, missing);
 	}
 };
 
-} // namespace
+const ScreenEntry<ScenePlaceholder, std::string> sceneEntry("ScenePlaceholder", "SceneMissing");
+const ScreenEntry<PlaceholderLayer, std::string> layerEntry("PlaceholderLayer", "MissingLayer");
 
-engine::NodePtr placeholderFor(std::string_view name)
-{
-	if (name.starts_with("Scene")) {
-		return engine::make<PlaceholderScene>(name);
-	}
-	return engine::make<PlaceholderLayer>(name);
-}
+} // namespace

@@ -2,11 +2,11 @@
 
 #include "kq/dm/TipDM.h"
 #include "kq/dm/VipDM.h"
+#include "kq/interact/Activities.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/model/HotConfig.h"
 #include "kq/model/PubModel.h"
-#include "kq/util/Activities.h"
-#include "kq/util/Figures.h"
+#include "kq/util/Effects.h"
 #include "kq/util/Globals.h"
 #include "kq/util/Labels.h"
 

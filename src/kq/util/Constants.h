@@ -2,7 +2,7 @@
 
 #include "engine/Geometry.h"
 
-// Labels that are made in code look like this.
+// The default font, sizes and colours of labels that are created in code.
 struct Constants {
 	static constexpr int CHAT_FONT_SIZE = 18;
 	static constexpr const char* DEFAULT_FONT = "微软雅黑";

@@ -3,28 +3,28 @@
 #include "api/EventProtocol.h"
 #include "engine/Single.h"
 
-// What screens tell each other without a model between them.
+// Events from one screen to another.
 class EventManager : public EventProtocol {
 public:
 	static EventManager& getInstance() { return engine::single<EventManager>(); }
 
 	static constexpr std::string_view SKILL_SHOW_OFF = "EventManager_SKILL_SHOW_OFF";
 	static constexpr std::string_view EQUIP_CHANGED = "EventManager.EQUIP_CHANGED";
-	// The player attacks a stage, `levelInfoDM`.
+	// The player attacks the stage `levelInfoDM`.
 	static constexpr std::string_view GOTO_FIGHT_LEVEL = "EventManager.GOTO_FIGHT_LEVEL";
 	static constexpr std::string_view CLOSE_COMPETITOR = "EventManager.CLOSE_COMPETITOR";
 	static constexpr std::string_view GOTO_ELITE_FIGHT_LEVEL = "EventManager.GOTO_ELITE_FIGHT_LEVEL";
-	// The fade over the screen has gone.
+	// The fade between two screens has ended.
 	static constexpr std::string_view LAYER_TRANSITION_END = "EventManager.LAYER_TRANSITION_END";
-	// The player wants to sweep once more.
+	// The player wants to sweep the stage again.
 	static constexpr std::string_view CONTINUE_RAID = "EventManager.CONTINUE_RAID";
-	// The player leaves a style hero for its style.
+	// The player opens the hall of the hero temple to which a hero belongs.
 	static constexpr std::string_view GOTO_STYLE = "EventManager.GOTO_STYLE";
 	static constexpr std::string_view SCROLLVIEW_COMPELTE = "EventManager.SCROLLVIEW_COMPELTE";
 	static constexpr std::string_view LIST_COMPELTE = "EventManager.LIST_COMPELTE";
-	// A server can't be reached, and the player has been told.
+	// The connection to a server is lost, and the player has been told.
 	static constexpr std::string_view ERROR_NETWORk = "EventManager.ERROR_NETWORk";
-	// The player has chosen who goes on a tour, `searchTeamVO`.
+	// The player has chosen the members of an exploration team, `searchTeamVO`.
 	static constexpr std::string_view EXPLORE_HEROES_SELECT = "EventManager.EXPLORE_HEROES_SELECT";
 	static constexpr std::string_view EXPLORE_BEAUTY_SELECT = "EventManager.EXPLORE_BEAUTY_SELECT";
 };

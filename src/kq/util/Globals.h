@@ -2,28 +2,27 @@
 
 #include <string>
 
-// Switches and values that the whole client shares. Those of the edition are set once, before the first scene.
+// Switches and values that the whole client shares.
 struct Globals {
-	// Of the edition.
-	bool SKIP_RELATIONCS = false; // hero relations and stars count for nothing
+	// Set by the edition at the start.
+	bool SKIP_RELATIONCS = false; // Hero relations and stars have no effect.
 	bool USE_GOOGLE_CONV = false;
 	bool USE_FACEBOOK_ADS = false;
-	bool USE_OBB = false;    // content comes in an expansion file
-	bool RMT_VER = false;    // a remote file tells which version may play
-	bool HOT_UPDATE = false; // content is brought up to date before the game starts
+	bool USE_OBB = false;    // The content comes in an expansion file.
+	bool RMT_VER = false;    // A remote file tells which versions may play.
+	bool HOT_UPDATE = false; // The content is updated before the game starts.
 
-	// In place of the login server that the configuration names; "" keeps that.
+	// Start options that replace the configured login server and its account service, if not empty.
 	std::string LOGIN_HOST;
 	int LOGIN_PORT = 0;
-	// And the account service that goes with it.
 	std::string LOGIN_CHECK;
 
-	// Of the remote version file.
+	// Set by the remote version file.
 	bool IS_IN_REVIEW = false;
 	bool HIDE_LOG = false;
 	std::string NOTICE_URL;
 
-	bool NO_MEMORY_FREE = false; // closing screens keep the caches
+	bool NO_MEMORY_FREE = false; // Keep unused pictures and animations in memory.
 };
 
 Globals& globals();

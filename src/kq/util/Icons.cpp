@@ -1,13 +1,14 @@
 #include "kq/util/Icons.h"
 
 #include "kq/dm/HeroDM.h"
+#include "kq/dm/NpcDM.h"
 #include "kq/model/PubModel.h"
 #include "vtk/em/EMPropType.h"
 #include "vtk/em/EMProperties.h"
 
 namespace {
 
-// One figure has no pictures and borrows another's.
+// This hero's pictures are filed under her other name.
 std::string pictured(const std::string& skeleton)
 {
 	return skeleton == "zhenluo" ? "zhenji" : skeleton;
@@ -40,6 +41,12 @@ std::string Utils::getHeroNameById(int id)
 {
 	const auto hero = PubModel::getInstance().getHero(id);
 	return hero ? hero->name.text() : "";
+}
+
+std::string Utils::getNpcSkeleton(int id)
+{
+	const auto npc = PubModel::getInstance().getNpc(id);
+	return npc ? npc->skeleton.text() : "";
 }
 
 std::string Utils::getHeroIconName(const std::string& skeleton)

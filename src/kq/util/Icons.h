@@ -2,22 +2,23 @@
 
 #include <string>
 
-// How heroes and things are shown, by what the design data calls them.
+// Names and picture files of heroes, persons and items.
 namespace Utils {
 
 std::string getHeroNameById(int id);
+std::string getNpcSkeleton(int id);
 std::string getHeroIconName(const std::string& skeleton);
 std::string getHeroPicName(const std::string& skeleton);
 
-// Of a kind from EMProperties. "" for those that have no picture of their own.
+// The picture of an item by its kind (EMProperties), or "" for kinds without a picture.
 std::string getItemIconName(int em_properties, int id = 0, int level = 0);
 std::string getEquipIconName(int id);
-// A gem by the kind of equipment that it fits.
+// A gem's picture, by the kind of equipment for which it is made.
 std::string getGemsTexture(int em_equip, int level);
-// The sizes in use are "s" and "m".
+// The size is "s" or "m".
 std::string getBuffIcon(int em_propType, const std::string& size);
 
-// All properties but the five that every figure has are shown as percentages.
+// Whether a property (EMPropType) is shown as a percentage.
 bool isPropTypePercent(int em_propType);
 
 } // namespace Utils

@@ -4,7 +4,7 @@
 #include "engine/Log.h"
 #include "engine/Single.h"
 
-// Made while the client starts; the device's keys go to the scenes instead.
+// Exists for its events only. Scenes listen to the device's keys through engine::input().
 class KeyManager : public EventProtocol {
 public:
 	KeyManager() { engine::log("KeyManager:ctor"); }

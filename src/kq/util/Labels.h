@@ -9,17 +9,17 @@
 
 namespace Utils {
 
-// What makes a text readable on every background: an outline on Android, a shadow elsewhere.
+// Makes a text readable on any background, with an outline on Android and a shadow elsewhere.
 void addStrokeOrShadow(engine::Widget& label);
 
-// A line under a label that is in a scene, as long as this text.
+// Underlines a label that has a parent. The line is as long as the text.
 void addUnderLine(engine::Widget& label, std::string_view text);
-// An underlined text that can be tapped.
+// Creates an underlined text that acts as a button.
 std::shared_ptr<engine::Widget> createFuncBtn(std::string_view title, std::function<void()> onClick = nullptr,
                                               double fontSize = 20, std::optional<engine::Size> size = {},
                                               engine::Color color = {255, 0, 0});
 
-// The edition's own logo.
+// Shows the edition's logo.
 void changeLogo(engine::Widget& image);
 
 } // namespace Utils

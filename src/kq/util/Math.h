@@ -4,7 +4,7 @@
 
 namespace Math {
 
-// Halves go up, also below zero.
+// Rounds halves up, also for negative numbers: -2.5 becomes -2.
 inline double round(double number)
 {
 	return std::floor(number + 0.5);

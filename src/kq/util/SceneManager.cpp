@@ -44,17 +44,17 @@ bool SceneManager::isChanging()
 void SceneManager::replace(const std::string& scene, const screens::Arguments& arguments)
 {
 	if (drawn || timer1) {
-		engine::log("a scene is on its way already, ignored: " + scene);
+		engine::log("ignored while another scene is loading: " + scene);
 		return;
 	}
 	stopWork();
 	director().replaceScene(engine::make<engine::Scene>());
-	const auto onceDrawn = [this, scene, arguments](const engine::Value&) {
-		constexpr double moment = 0.02;
+	const auto onEmptyDrawn = [this, scene, arguments](const engine::Value&) {
+		constexpr double delay = 0.02;
 		events().remove(std::exchange(drawn, {}));
-		timer1 = scheduler().once(moment, [this, scene, arguments] { build(scene, arguments); });
+		timer1 = scheduler().once(delay, [this, scene, arguments] { build(scene, arguments); });
 	};
-	drawn = events().listen(engine::afterDraw, onceDrawn);
+	drawn = events().listen(engine::afterDraw, onEmptyDrawn);
 }
 
 void SceneManager::build(const std::string& scene, const screens::Arguments& arguments)

@@ -4,23 +4,23 @@
 
 #include "engine/Scheduler.h"
 
-// The way from one scene to the next.
+// Switches between scenes.
 //
-// A replacement goes through an empty scene: the old one is gone and a frame has been drawn without it before
-// anything of the new one is loaded.
+// When a scene is replaced, an empty one is shown for a moment, so that the old scene's memory is free before the new
+// one is created.
 class SceneManager {
 public:
 	static SceneManager& getInstance();
 
-	// The scene's class name and the arguments of its constructor. While a replacement is on its way, further ones are
-	// ignored: double taps and countdowns mean the same switch.
+	// Creates a registered scene by name, with the arguments of its constructor. Ignored while another replacement is
+	// in progress, for example after a double tap.
 	template <class... Arguments>
 	static void relpaceScene(std::string_view scene, Arguments&&... arguments)
 	{
 		getInstance().replace(std::string(scene), {screens::written(std::forward<Arguments>(arguments))...});
 	}
 
-	// The covered scene keeps everything and goes on when the other one is popped.
+	// Shows another scene on top. The covered one continues when it is popped.
 	template <class... Arguments>
 	static void pushScene(std::string_view scene, Arguments&&... arguments)
 	{
@@ -28,11 +28,11 @@ public:
 	}
 	static void popScene();
 
-	// At once, without the empty scene; ends a replacement that is on its way.
+	// Replace the scene at once, without the empty one, and cancel a replacement in progress.
 	static void jumpTo(std::shared_ptr<engine::Scene> scene);
 	static void jumpTo(std::string_view scene);
 
-	// The old scene has gone or is going, and the next one doesn't stand yet.
+	// Whether a replacement is in progress.
 	static bool isChanging();
 
 	void replace(const std::string& scene, const screens::Arguments& arguments);

@@ -1,7 +1,5 @@
 #include "kq/util/Screens.h"
 
-#include "kq/layer/Placeholder.h"
-
 #include "engine/Log.h"
 
 #include <algorithm>
@@ -35,11 +33,11 @@ void screens::complain(const std::type_info& screen, const std::string& what)
 engine::NodePtr screens::create(std::string_view name, const Arguments& arguments)
 {
 	const auto screen = std::ranges::find(all(), name, &Registered::name);
-	if (screen != all().end()) {
-		const engine::NodePtr made = screen->make(arguments);
-		made->name = name;
-		return made;
+	if (screen == all().end()) {
+		engine::log("unknown screen: " + std::string(name));
+		return create(name.starts_with("Scene") ? "ScenePlaceholder" : "PlaceholderLayer", {name});
 	}
-	engine::log("unknown screen: " + std::string(name));
-	return placeholderFor(name);
+	const engine::NodePtr made = screen->make(arguments);
+	made->name = name;
+	return made;
 }

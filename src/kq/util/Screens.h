@@ -12,7 +12,7 @@
 #include <utility>
 #include <vector>
 
-// Every screen and scene under the name of its class, so that screens can open each other without including each other:
+// The registry of screens and scenes, so that screens can open each other by class name without including each other:
 //
 //	// at the end of ChapterChest.cpp
 //	static const ScreenEntry<ChapterChest, int, int> entry("ChapterChest", 1, 3);
@@ -20,11 +20,11 @@
 //	// anywhere
 //	addChild(createScreen("ChapterChest", chapter, chest));
 //
-// The types are those of the constructor's parameters. The values behind the name are examples, with which the tour
-// opens the screen. Parameters that a caller leaves out read as 0, "" or null. Arguments that don't fit are logged as
-// mistakes, and a name that nobody has registered gives a placeholder. The node of a screen has the same name.
+// The types are those of the constructor's parameters. The values after the name are example arguments, with which the
+// tour opens the screen. Arguments that a caller leaves out are 0, "" or null. Wrong arguments are logged as mistakes.
+// Unknown names show a placeholder. The screen's node gets the same name.
 
-// A function among the arguments of a screen.
+// Wraps a function that is passed to a screen as an argument.
 class Callback : public engine::Object {
 public:
 	explicit Callback(std::function<void()> call) : call(std::move(call)) {}
@@ -46,7 +46,7 @@ const std::vector<Registered>& all();
 engine::NodePtr create(std::string_view name, const Arguments& arguments);
 void complain(const std::type_info& screen, const std::string& what);
 
-// Reads a constructor's argument. Anything but none must be of the parameter's kind.
+// Checks and converts an argument for a constructor's parameter of type T.
 template <class T>
 struct Reader {
 	using Kind = engine::Value::Kind;
@@ -99,7 +99,7 @@ engine::Value written(T&& argument)
 	}
 }
 
-// An example may be a function that makes the value once the client runs.
+// An example may also be a function that creates the value once the client runs.
 template <class T>
 engine::Value example(const T& argument)
 {

@@ -7,29 +7,29 @@
 #include <string_view>
 #include <vector>
 
-// Texts as players write and read them: a character is a character, however many bytes it has.
+// Helpers for UTF-8 texts. Positions and counts are in characters, not bytes.
 namespace Utils {
 
-// As many characters as it takes to fill the width; the last one may stick out.
+// Returns the first characters that fill the width. The last one may exceed it.
 std::string_view getStringByWidth(std::string_view text, double width, double fontSize);
-// From the `first` character, counted from 1.
+// Returns `count` characters, beginning with number `first`, counted from 1.
 std::string_view utf8sub(std::string_view text, std::size_t first, std::size_t count);
-// Without white space at both ends.
+// Removes white space at both ends.
 std::string_view DelS(std::string_view text);
 
-// From 100,000 on in ten thousands: 12万.
+// Writes numbers from 100,000 on in units of ten thousand: "12万".
 std::string convertBigNum(double number);
 
-// A piece of a line in the chat.
+// A part of a chat message. Without colour or size the chat's defaults are used.
 struct ChatElement {
 	std::string text;
 	std::optional<engine::Color> fontColor;
 	std::optional<int> fontSize;
 };
-// What the servers announce: "[fontColor=ffe92a fontSize=25]text[/fontColor]", any number of times. The chat has a size
-// of its own. Without such runs the text stays whole.
+// Parses a server's announcement, which consists of runs such as "[fontColor=ffe92a fontSize=25]text[/fontColor]". All
+// get the size of the chat. A text without runs is returned as one element.
 std::vector<ChatElement> parseStr(std::string_view markup);
-// From the last six digits, RRGGBB; what can't be read is 255.
+// Reads a colour from the last six digits, RRGGBB. Unreadable channels are 255.
 engine::Color convertColor(std::string_view text);
 
 } // namespace Utils

@@ -3,15 +3,15 @@
 #include <cstdint>
 #include <string>
 
-// Times are whole seconds; dates are those of the device's calendar. The game day begins at five in the morning.
+// Helpers for times in whole seconds. Dates are in the device's time zone.
 namespace Utils {
 
-// Of the game server's clock.
+// The current time of the game server.
 std::int64_t getServerTime();
-// Until the server's clock shows `end`; 0 when that has passed.
+// The time left until `end` on the server's clock, or 0 if it has passed.
 std::int64_t getLeftTime(std::int64_t end);
 
-// "3小时前"
+// How long ago a player was online: "3小时前".
 std::string getLsatLoginTime(std::int64_t time);
 
 struct DaysHoursMinutes {
@@ -21,7 +21,7 @@ struct DaysHoursMinutes {
 };
 DaysHoursMinutes formatTimeDHM(std::int64_t duration);
 
-// Two digits each, hours may have more.
+// Two digits each; hours may have more.
 struct ClockTexts {
 	std::string hour;
 	std::string min;
@@ -36,7 +36,7 @@ std::string formatMonthAndDay2(std::int64_t time);             // 03月07日
 std::string formatYearAndMonthAndDay(std::int64_t time);       // 2015年03月07日
 std::string formatSimpleYearAndMonthAndDay(std::int64_t time); // 2015/03/07
 
-// The first five o'clock in the morning after `time`.
+// The start of the next game day, which begins at five in the morning.
 std::int64_t getGameNextDayTime(std::int64_t time);
 
 } // namespace Utils

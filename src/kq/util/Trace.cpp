@@ -40,9 +40,9 @@ public:
 
 	void add(const std::string& line)
 	{
-		constexpr std::size_t most = 50;
+		constexpr std::size_t maximum = 50;
 		lines.push_back(line);
-		if (lines.size() > most) {
+		if (lines.size() > maximum) {
 			lines.pop_front();
 		}
 		std::string all;
@@ -69,7 +69,8 @@ std::string messageOf(const std::exception_ptr& error)
 	return "unknown";
 }
 
-// Called where the error was thrown, with all its calls still there. What the log keeps in memory would be lost.
+// The terminate handler, which runs before the stack is unwound. It writes to stderr because the
+// log in memory is lost with the process.
 [[noreturn]] void trackback()
 {
 	const std::string line = std::string(40, '-') + "\n";

@@ -4,21 +4,21 @@
 
 #include <string>
 
-// For developers: where time goes, and where errors come from.
+// Debugging aids.
 
-// The first call starts a lap timer; each further one logs the milliseconds since the call before.
+// The first call starts a timer. Every further call logs the milliseconds since the previous one.
 void cclog_time(const std::string& label = "");
 
-// From now on an error that nobody catches is logged with the calls that led to it before the program fails.
+// Installs a handler that prints uncaught exceptions with their call stack before the program aborts.
 void logFatalErrors();
 
-// The latest lines over everything else on the screen.
+// Adds a line to an overlay that shows the latest lines above everything else.
 void showLog(const std::string& line);
 
-// A table with all that is in it, one line for each entry.
+// Logs a table recursively, one line for each entry.
 void logFields(const engine::Value& table, int depth = 0);
 
-// Gives back the memory that nobody needs, and logs the kilobytes that are left in use.
+// Frees unused memory, and logs how many kilobytes remain in use.
 void gc();
-// Logs of which classes there are more nodes than at the call before. The first call only counts.
+// Counts the nodes of each class and logs the increases since the previous call.
 void snapshot();

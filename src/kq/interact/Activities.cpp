@@ -1,4 +1,4 @@
-#include "kq/util/Activities.h"
+#include "kq/interact/Activities.h"
 
 #include "kq/dm/ForeNoticeDM.h"
 #include "kq/interact/InteractUser.h"

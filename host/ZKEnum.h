@@ -2,9 +2,9 @@
 
 #include <string_view>
 
-// The words that the game shares with the stage engine, which simulates the city, the lobbies and every fight.
+// Constants that the client and the host's game scene share.
 
-// What is played on a stage.
+// Stage types.
 inline constexpr int ZK_STAGE_TYPE_FIGHT = 1;
 inline constexpr int ZK_STAGE_TYPE_MAINLAND = 2;
 inline constexpr int ZK_STAGE_TYPE_PVP = 3;
@@ -17,7 +17,7 @@ inline constexpr int ZK_STAGE_TYPE_CHAOS = 9;
 inline constexpr int ZK_STAGE_TYPE_GUILD_ATTACK_CASTLE = 10;
 inline constexpr int ZK_STAGE_TYPE_GUILD = 11;
 
-// What hangs over the head of a person in the city.
+// Quest marks over the heads of persons in the city.
 inline constexpr int ZK_NPC_STATE_NONE = 1;
 inline constexpr int ZK_NPC_STATE_MISSION = 2;
 inline constexpr int ZK_NPC_STATE_MISSION_OK = 3;
@@ -62,7 +62,7 @@ inline constexpr int ZK_CREATURE_TYPE_BOSS = 2;
 inline constexpr int ZK_CREATURE_TYPE_PARTNER = 3;
 inline constexpr int ZK_CREATURE_TYPE_MONSTER = 4;
 
-// Collisions: what a body is, and what it meets.
+// Collision categories, and masks of the categories with which a body collides.
 inline constexpr int ZK_CATEGORYBIT_BB = 2;
 inline constexpr int ZK_CATEGORYBIT_CREATURE = 4;
 inline constexpr int ZK_CATEGORYBIT_EFFECT = 8;
@@ -197,7 +197,7 @@ inline constexpr std::string_view ZK_BB_PHYSICS = "bb_physics";
 inline constexpr std::string_view ZK_BB_HITTED = "bb_hitted";
 inline constexpr std::string_view ZK_BB_AUTOATTACK = "bb_autoattack";
 
-// Effects that the stage shows by itself.
+// Names of effects.
 inline constexpr std::string_view ZK_EVENT_EFFECT_SHUIMO = "shuimo";
 inline constexpr std::string_view ZK_EVENT_EFFECT_USER_HITTED = "effect_hit_role_1";
 inline constexpr std::string_view ZK_EVENT_EFFECT_MONSTER_HITTED = "effect_hit_monster_1";
@@ -230,20 +230,21 @@ inline constexpr int ZK_DIZZINESS_TIME = 5;
 inline constexpr int ZK_FIVE_ELEMENT_BUFF_TIME = 5;
 inline constexpr int ZK_EFFECT_TARGET_VELOCITY = 300;
 
-// Where the ids begin.
+// The first ids.
 inline constexpr int zk_effectIdIndex = 1;
 inline constexpr int zk_attackIdIndex = 1;
 inline constexpr int zk_creatureIdIndex = 1;
 
-// Hardness.
+// Difficulty.
 inline constexpr int ZK_HARDTYPE_DEFAULT = 0;
 inline constexpr int ZK_HARDTYPE_NORMAL = 1;
 inline constexpr int ZK_HARDTYPE_HARD = 2;
 
-// In milliseconds.
+// The time after which a touch counts as a long press, in milliseconds.
 inline constexpr int TIME_LONG_PRESS = 500;
 
-// What the game and the stage tell each other in JSON. The last one is read, the others are written.
+// Ids of the JSON messages between the client and the scene. The client sends the first three and requests the last
+// one.
 inline constexpr int ZK_PROTOCOL_ADDOTHERROLES = 1;
 inline constexpr int ZK_PROTOCOL_DROPITEMS = 2;
 inline constexpr int ZK_PROTOCOL_ADDGUILDOTHERROLES = 3;

@@ -1,0 +1,14 @@
+#include "kq/util/Effects.h"
+
+#include "host/ZKUIDisplayAPI.h"
+
+UIEffect& Utils::addEffect(engine::Node& node, std::string_view effect, std::string_view action, bool loops,
+                           bool isCentred)
+{
+	const auto added = ZKUIDisplayAPI::createWithName(effect, action, loops);
+	if (isCentred) {
+		added->setPosition({node.contentSize().width / 2, node.contentSize().height / 2});
+	}
+	node.addChild(added);
+	return *added;
+}

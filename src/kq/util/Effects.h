@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/Node.h"
+
+#include <string_view>
+
+class UIEffect;
+
+namespace Utils {
+
+// Adds an animated effect to a node, at its centre or else at its origin.
+UIEffect& addEffect(engine::Node& node, std::string_view effect, std::string_view action, bool loops,
+                    bool isCentred = true);
+
+} // namespace Utils
