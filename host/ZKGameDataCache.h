@@ -8,32 +8,32 @@
 #include <string_view>
 #include <vector>
 
-// Layouts, design files and sounds, as the host application hands them out.
+// The host application's access to layouts, design files and sounds.
 class ZKGameDataCache {
 public:
 	static ZKGameDataCache& getInstance();
 
-	// A new tree, attached to nothing. The path is "UIStudio/UI/", the layout's name and ".json".
+	// Creates the controls of a layout file: "UIStudio/UI/", the layout's name and ".json".
 	std::shared_ptr<engine::Widget> widgetFromFile(std::string_view path);
-	// The whole text of a file; none when there is none.
+	// Returns the text of a design file: "res/datas/", the table's name and ".json". None if there is no such file.
 	std::optional<std::string> getStringFromFile(std::string_view path);
-	// Brings everything below the node into its drawing order now instead of with the next picture.
+	// Sorts everything below the node by drawing order now instead of in the next frame.
 	void sortAllChildrenRecursive(const engine::Node& node);
 
-	// Before a scene of that type is made. Every type is 960 by 640.
+	// Sets the design resolution for a stage type (ZK_STAGE_TYPE_...), before its scene is created. All use 960 x 640.
 	void resolutionByStageType(int stageType);
 
 	void playEffect(std::string_view name, bool loops);
 	void playMusic(std::string_view name);
 	void stopMusic();
 
-	// What is switched off is silent; music that was asked for meanwhile is heard once it is on again.
+	// When music is switched on again, the latest requested piece starts.
 	void setMusicEnable(bool enabled);
 	void setEffectEnable(bool enabled);
 	void setOtherRoleVisible(bool visible) { otherRoleVisible = visible; }
 	bool isOtherRoleVisible() const { return otherRoleVisible; }
 
-	// Stage scripts that the player has been through and the host leaves out.
+	// The ids of stage scripts that the player has finished, which the host then skips.
 	void completeScripts(std::vector<int> ids) { completed = std::move(ids); }
 	const std::vector<int>& completedScripts() const { return completed; }
 

@@ -1,9 +1,5 @@
 #include "kq/model/PubModel.h"
 
-#include "engine/Files.h"
-#include "engine/Json.h"
-#include "engine/Log.h"
-#include "engine/Text.h"
 #include "kq/dm/AlertDM.h"
 #include "kq/dm/BeautyDM.h"
 #include "kq/dm/BeautySlimDM.h"
@@ -54,6 +50,11 @@
 #include "kq/dm/WearDM.h"
 #include "vtk/Packed.h"
 
+#include "host/ZKGameDataCache.h"
+
+#include "engine/Json.h"
+#include "engine/Log.h"
+
 #include <algorithm>
 
 namespace {
@@ -62,14 +63,14 @@ class DesignFile {
 public:
 	explicit DesignFile(const std::string& name) : name(name)
 	{
-		auto content = engine::files().read(name);
+		auto content = ZKGameDataCache::getInstance().getStringFromFile(name);
 		if (!content) {
 			throw DesignMistake{"", "is missing"};
 		}
 		text = std::move(*content);
 	}
 
-	// Hands over each row below `root` with its position. A bad one costs itself and a log line.
+	// Calls the function for each row below `root`, with its position from 1. Logs and skips invalid rows.
 	void read(const char* root, const std::function<void(const engine::Value& row, int position)>& take) const
 	{
 		int position = 0;
@@ -92,7 +93,7 @@ public:
 		read(root, [&](const engine::Value& row, int position) { addRow(table, row, position, key); });
 	}
 
-	// Without the rows that `takeRow` is given.
+	// Returns the content except for the rows below `root`, which are passed to `takeRow`.
 	engine::Value json(const char* root = "", const engine::ItemTaker& takeRow = nullptr) const
 	{
 		std::string mistake;
@@ -111,7 +112,7 @@ private:
 struct Table {
 	const char* file;
 	const char* root;
-	const char* key; // the column that numbers the rows; without it their position does
+	const char* key; // The column with the number of a row. Null: rows are numbered by position.
 	void (*read)(PubModel& store, const DesignFile& file, const Table& table);
 };
 
@@ -208,7 +209,7 @@ void temple(PubModel& store, const DesignFile& file, const Table& table)
 	}
 }
 
-// In the order in which they load.
+// The tables in the order of loading.
 constexpr Table designTables[] = {
     {"creature", "creatures", "id", rows<&PubModel::heroes>},
     {"box_firstbuy", "boxes", nullptr, rows<&PubModel::firstBuyBoxes>},
@@ -289,7 +290,7 @@ std::string PubModel::load(const std::string& file)
 	try {
 		const auto* const table = std::ranges::find(designTables, file, &Table::file);
 		if (table == std::end(designTables)) {
-			throw DesignMistake{"", "is no design table"};
+			throw DesignMistake{"", "is not a design table"};
 		}
 		table->read(*this, DesignFile(name), *table);
 	} catch (const DesignMistake& mistake) {

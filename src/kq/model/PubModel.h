@@ -1,7 +1,8 @@
 #pragma once
 
-#include "engine/Single.h"
 #include "kq/dm/Rows.h"
+
+#include "engine/Single.h"
 
 #include <map>
 #include <string>
@@ -9,17 +10,17 @@
 #include <utility>
 #include <vector>
 
-// The design data: all that the game's designers decide, from heroes to shop prices.
+// The design data of the game, from heroes to shop prices.
 //
-// Tables are filled once, at the start. They keep their rows by an id or by the position in the file, counted
-// from 1; a look-up gives nothing where there is no such row.
+// The tables are loaded at the start and don't change afterwards. Rows are numbered by an id, or by their position in
+// the file, from 1. Look-ups return null if there is no such row.
 class PubModel {
 public:
 	static PubModel& getInstance() { return engine::single<PubModel>(); }
 
-	// The tables in the order in which the start loads them.
+	// The names of all tables, in the order of loading.
 	static std::vector<std::string> tables();
-	// Empty, or why the game can't start without this table.
+	// Returns "", or an error message if the table is missing or damaged, without which the game can't start.
 	std::string load(const std::string& table);
 
 	// Heroes, monsters and bosses
@@ -38,7 +39,7 @@ public:
 	const Rows<CreatureTipsDM>& getAllCreatureTips() const { return creaturetips; }
 	std::shared_ptr<ProtossDM> getProtoss(const engine::Value& id) const { return protoss[id]; }
 
-	// Things
+	// Items and equipment
 	Rows<class EquipDM> Equips;
 	Rows<class EquipAdvanceDM> equipAdvances;
 	Rows<class EquipStonesDM> equipStones;
@@ -47,7 +48,8 @@ public:
 	Rows<class CimeliaDM> cimelias;
 	Rows<class TreasureBoxDM> treasureboxes;
 	Rows<class CurrencyDM> Currencys;
-	// Where a thing is got, by its kind and id ("9_3"): one list for its tip, one for the dialog that misses it.
+	// The places where an item can be found, by its kind and id ("9_3"), for the item's tip and for the shortage
+	// dialog.
 	std::unordered_map<std::string, std::shared_ptr<class PropFromDM>> PropFroms;
 	std::unordered_map<std::string, std::shared_ptr<PropFromDM>> itemfroms;
 	std::shared_ptr<EquipDM> getEquip(const engine::Value& id) const { return Equips[id]; }
@@ -74,7 +76,7 @@ public:
 
 	// Stages
 	Rows<class CopyDM> copys;
-	Rows<class LevelDM> levels; // the stages of all chapters
+	Rows<class LevelDM> levels; // The stages of all chapters.
 	Rows<CopyDM> styleCopys;
 	Rows<class ElfCopyDM> elfCopys;
 	Rows<class HeroFightDM> hero_fights;
@@ -101,7 +103,7 @@ public:
 	Rows<class DailyValueRewardDM> valueRewards;
 	Rows<class AlertDM> alerts;
 	Rows<class FunctionDescDM> funcDescs;
-	std::unordered_map<int, int> func2Mission; // feature to the mission that opens it
+	std::unordered_map<int, int> func2Mission; // The mission that unlocks a feature (EMFunction).
 	Rows<class GuideDM> guides;
 	Rows<class TipDM> tips;
 	std::shared_ptr<MissionsDM> getMission(const engine::Value& id) const { return Missions[id]; }
@@ -127,14 +129,14 @@ public:
 	Rows<class StyleDM> styles;
 	Rows<class VipDM> vips;
 	int ROLE_MAX_LEVEL = 0;
-	// The relations of the hero temple in which a hero stands.
+	// The relations of the hero temple that contain a hero, by the hero's id.
 	std::map<int, Rows<class StyleRelationDM>> hero_styles;
 	std::shared_ptr<StyleDM> getStyle(const engine::Value& id) const { return styles[id]; }
 	const Rows<StyleDM>& getAllStyles() const { return styles; }
 	std::shared_ptr<VipDM> getVip(const engine::Value& level) const { return vips[level]; }
 	const Rows<VipDM>& getAllVips() const { return vips; }
 	std::shared_ptr<SkillDM> getSkill(const engine::Value& em_skill, const engine::Value& adv_level) const;
-	// Levels above the highest get the highest.
+	// Returns the highest level's row for levels above it.
 	std::shared_ptr<RoleLevelExpDM> getRoleLevelExpByLevel(const engine::Value& level) const;
 
 	// Guilds, ranks and shops
@@ -159,9 +161,9 @@ public:
 	const Rows<RankInfoDM>& getAllSeigeRankInfos() const { return seigeRankInfos; }
 	const Rows<CityKingRewardsDM>& getAllCityKingRewards() const { return cityKingRewards; }
 	const Rows<SlotsBlessDM>& getSlotsBless() const { return slotsBless; }
-	// An unranked player has rank 0 and gets the lowest bracket.
+	// Returns the lowest bracket for rank 0, which unranked players have.
 	std::shared_ptr<RankInfoDM> getPvpRankInfoByRank(const engine::Value& rank) const;
-	// How often the player has bought what: shop item and times, from the player's record.
+	// Decodes a purchase list of the player's record into pairs of shop item id and number of purchases.
 	static std::vector<std::pair<int, int>> decodeTimesInfo(const engine::Value& bytes);
 
 	// Gifts
