@@ -8,7 +8,7 @@
 
 namespace {
 
-void note(const std::string& call)
+void record(const std::string& call)
 {
 	device().calls.push_back(call);
 }
@@ -37,17 +37,17 @@ StoreAgent::Settings StoreAgent::buildSettings()
 
 void StoreAgent::init(const Settings&)
 {
-	note("StoreAgent init");
+	record("StoreAgent init");
 }
 
 void StoreAgent::loadAllPlugins()
 {
-	note("StoreAgent loadAllPlugins");
+	record("StoreAgent loadAllPlugins");
 }
 
 void StoreAgent::unloadAllPlugins()
 {
-	note("StoreAgent unloadAllPlugins");
+	record("StoreAgent unloadAllPlugins");
 }
 
 std::string StoreAgent::getCustomParam() const
@@ -57,11 +57,11 @@ std::string StoreAgent::getCustomParam() const
 
 void StoreAgent::UserPlugin::login()
 {
-	note("StoreAgent login");
+	record("StoreAgent login");
 	answerLater([this] {
-		// The listener may put another in its place.
-		if (const ActionListener heard = listener) {
-			heard(script().code, script().message);
+		// A copy, because the listener may replace itself.
+		if (const ActionListener called = listener) {
+			called(script().code, script().message);
 		}
 	});
 }
@@ -71,32 +71,32 @@ StoreHub::Script& StoreHub::script()
 	return engine::single<Script>();
 }
 
-void StoreHub::setInitListener(Listener heard)
+void StoreHub::setInitListener(Listener listener)
 {
-	answerLater([heard = std::move(heard)] { heard(R"({"tag":"success"})"); });
+	answerLater([listener = std::move(listener)] { listener(R"({"tag":"success"})"); });
 }
 
 void StoreHub::login(const std::string&)
 {
-	note("StoreHub login");
+	record("StoreHub login");
 	answerLater([this] { say(script().login); });
 }
 
 void StoreHub::logout(const std::string&)
 {
-	note("StoreHub logout");
+	record("StoreHub logout");
 	answerLater([this] { say(R"({"result":"logout"})"); });
 }
 
-void StoreHub::exit(Listener heard)
+void StoreHub::exit(Listener listener)
 {
-	note("StoreHub exit");
-	answerLater([heard = std::move(heard)] { heard(script().exit); });
+	record("StoreHub exit");
+	answerLater([listener = std::move(listener)] { listener(script().exit); });
 }
 
 void StoreHub::report(const std::string& key, const std::string& text)
 {
-	note("StoreHub report " + key + " " + text);
+	record("StoreHub report " + key + " " + text);
 }
 
 void StoreHub::reportRole(const std::array<std::string, 5>& role)
@@ -105,13 +105,13 @@ void StoreHub::reportRole(const std::array<std::string, 5>& role)
 	for (const std::string& text : role) {
 		call += " " + text;
 	}
-	note(call);
+	record(call);
 }
 
 void StoreHub::say(const std::string& answer)
 {
-	if (const Listener heard = signInListener) {
-		heard(answer);
+	if (const Listener called = signInListener) {
+		called(answer);
 	}
 }
 
@@ -125,12 +125,12 @@ SocialNetwork& SocialNetwork::getInstance()
 	return engine::single<SocialNetwork>();
 }
 
-void SocialNetwork::login(const std::string&, SignInListener heard)
+void SocialNetwork::login(const std::string&, SignInListener listener)
 {
-	note("SocialNetwork login");
-	answerLater([this, heard = std::move(heard)] {
+	record("SocialNetwork login");
+	answerLater([this, listener = std::move(listener)] {
 		isSignedIn = script().code == 0;
-		heard(script().code, "");
+		listener(script().code, "");
 	});
 }
 
@@ -146,5 +146,5 @@ std::string SocialNetwork::getAccessToken() const
 
 void SocialNetwork::activateApp()
 {
-	note("SocialNetwork activateApp");
+	record("SocialNetwork activateApp");
 }

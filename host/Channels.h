@@ -4,10 +4,10 @@
 #include <functional>
 #include <string>
 
-// The sign-in services that single editions are built with: two aggregators of app stores and a social network.
-// Answers always come later than the question, some without one.
+// Stand-ins for the sign-in services of some editions: two aggregators of app stores and a social network. They call
+// their listeners asynchronously. What they answer is set by a Script.
 
-// The first aggregator.
+// The first store aggregator.
 class StoreAgent {
 public:
 	struct Settings {
@@ -16,34 +16,33 @@ public:
 		std::string privateKey;
 		std::string loginCheckAddress;
 	};
-	// When the player has signed in, the message holds the account.
+	// After a sign-in the message is a JSON text with the account.
 	using ActionListener = std::function<void(int code, const std::string& message)>;
 	static constexpr int ready = 0;
 	static constexpr int signedIn = 2;
 
 	class UserPlugin {
 	public:
-		void setActionListener(ActionListener heard) { listener = std::move(heard); }
+		void setActionListener(ActionListener newListener) { listener = std::move(newListener); }
 		void login();
 
 	private:
 		ActionListener listener;
 	};
 
-	// None in a build without the aggregator.
+	// Null in editions without the aggregator.
 	static StoreAgent* getInstance();
-	// The build's own, from its environment; never part of the code.
+	// Read from environment variables, since keys don't belong in the code.
 	static Settings buildSettings();
 
 	void init(const Settings& settings);
 	void loadAllPlugins();
 	void unloadAllPlugins();
-	// JSON text that may name another edition and channel; or "".
+	// A JSON text that may override the edition and the channel, or "".
 	std::string getCustomParam() const;
 	const UserPlugin* getUserPlugin() const { return script().hasUserPlugin ? &user : nullptr; }
 	UserPlugin* getUserPlugin() { return script().hasUserPlugin ? &user : nullptr; }
 
-	// What the service answers here.
 	struct Script {
 		bool present = false;
 		bool hasUserPlugin = true;
@@ -57,21 +56,21 @@ private:
 	UserPlugin user;
 };
 
-// The second aggregator.
+// The second store aggregator.
 class StoreHub {
 public:
 	using Listener = std::function<void(const std::string& answer)>;
 
-	void setInitListener(Listener heard);
-	void setLoginListener(Listener heard) { signInListener = std::move(heard); }
+	void setInitListener(Listener listener);
+	void setLoginListener(Listener listener) { signInListener = std::move(listener); }
 	void login(const std::string& text);
 	void logout(const std::string& text);
-	void exit(Listener heard);
+	void exit(Listener listener);
 	void report(const std::string& key, const std::string& text);
 	// Role id, role name, role level, zone id, zone name.
 	void reportRole(const std::array<std::string, 5>& role);
 
-	// Tells the client something that it did not ask for.
+	// Calls the login listener, as the store also does without a request of the client.
 	void say(const std::string& answer);
 
 	struct Script {
@@ -94,7 +93,7 @@ public:
 
 	static SocialNetwork& getInstance();
 
-	void login(const std::string& permissions, SignInListener heard);
+	void login(const std::string& permissions, SignInListener listener);
 	void logout() { isSignedIn = false; }
 	bool isLoggedIn() const { return isSignedIn; }
 	std::string getUserID() const;

@@ -6,10 +6,9 @@
 #include <string>
 #include <vector>
 
-// The phone that the client believes to run on: what its system, its store and its sign-in services answer.
+// A simulated phone: what its system and the sign-in services of its platforms answer to the client.
 //
-// Start options and tests set it before it is asked. The defaults are those of a player who signs in with success
-// wherever the client asks for it.
+// Start options and tests change it. By default every sign-in succeeds.
 struct Device {
 	// The installed application.
 	int edition = 2;
@@ -19,12 +18,12 @@ struct Device {
 	std::string subscriberId = "10101";
 	std::string equipmentId = "10101";
 	bool bridgeAnswers = true;
-	std::string externalStorage; // empty: where the client keeps its own things
+	std::string externalStorage; // If empty, the client's own folder.
 
-	// Counts of unpacked files as they will be polled; the last one stays. -1: all is unpacked.
+	// The numbers of unpacked files that the next queries return; the last one is repeated. -1 means finished.
 	std::deque<int> unpacked{-1};
 
-	// Whether the sign-in to a social platform that the phone has kept can be used again.
+	// The state of the stored sign-in to a social platform; 0 means that it can be used again.
 	int keptSignInState = 0;
 	std::set<int> installedPlatforms{1, 2};
 	struct SignIn {
@@ -33,20 +32,20 @@ struct Device {
 		std::string result;
 		std::string nickName;
 	};
-	// What the next sign-in ends with.
+	// The result of the next sign-in.
 	SignIn nextSignIn{"practice-player", "practice-token", "", "刘玄德"};
-	// How long the player takes to sign in, in seconds.
+	// How long the player and the services take to answer, in seconds.
 	double answerAfter = 0.5;
 
-	// Where the publisher's platform reports the end of a sign-in of its own, and what it will say.
+	// Receives the result of a sign-in to the publisher's platform, and the next result.
 	std::function<void(const std::string& report)> onPublisherReport;
 	std::string nextPublisherReport = R"({"pid":"10","uid":"practice-player","code":"0"})";
 
-	// Everything that was asked of the phone, in order and without secrets.
+	// All calls to the phone and its services, in order. Secrets are left out.
 	std::vector<std::string> calls;
 };
 
 Device& device();
 
-// What takes the phone, its player or a service on the net some time.
+// Calls the function after that time.
 void answerLater(std::function<void()> answer);

@@ -4,10 +4,10 @@
 #include <string>
 #include <vector>
 
-// What the game scene is told about those who fight in it. The game fills these records or derives from them; the
-// scene copies all values during the call.
+// Descriptions of the fighters that the client adds to the game scene. The client fills these records or derives from
+// them; the scene copies them.
 
-// One number for each kind of property. Chances and percentages are fractions.
+// A creature's properties. Chances and percentages are fractions.
 struct CreatureSheet {
 	std::string name;
 	std::string skeleton;
@@ -45,14 +45,14 @@ struct CreatureSheet {
 	double shuangbei_percent = 0;
 };
 
-// A lord.
+// A lord: the player or an opponent.
 struct RoleRecord {
 	CreatureSheet levelCreature;
 	double hp = 0;
 	int level = 0;
 	double fightValue = 0;
 	std::string skillName;
-	// What the learned skills add to each attack.
+	// The properties that the learned skills add, by the name of the attack.
 	std::map<std::string, CreatureSheet> attacks;
 	std::map<int, std::string> stateAnimations;
 	std::vector<int> disableStates;

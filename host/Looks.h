@@ -4,5 +4,5 @@
 
 #include <string_view>
 
-// A colour of its own for everything that has a name and no picture: the same name always gets the same one.
+// The colour in which something without a picture is drawn. It depends on the name only.
 engine::Color colorOf(std::string_view name);

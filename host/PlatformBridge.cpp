@@ -21,8 +21,9 @@ void reportPlatformUser()
 
 std::optional<Value> answerOf(std::string_view method, const Value& argument)
 {
-	// One command only starts the counting of advertisements; the others open a sign-in.
-	if (method == "addTowNumber" && argument != 110) {
+	// The method starts the publisher's sign-in, except with this command, which starts the tracking of advertisements.
+	constexpr int trackAdvertisements = 110;
+	if (method == "addTowNumber" && argument != trackAdvertisements) {
 		answerLater(reportPlatformUser);
 	}
 	if (method == "Logout") {
@@ -64,7 +65,7 @@ std::optional<Value> PlatformBridge::call(std::string_view method, const std::ve
 	const std::string call = std::string(method) + (isNumber ? " " + std::to_string(argument.integer()) : "");
 	device().calls.push_back(call);
 	const auto answer = device().bridgeAnswers ? answerOf(method, argument) : std::nullopt;
-	// Not what it was: some answers tell who the player is.
+	// The answer itself isn't logged because it may identify the player.
 	engine::log(call + (answer ? " answered" : " failed"));
 	return answer;
 }

@@ -6,10 +6,10 @@
 #include <string_view>
 #include <vector>
 
-// The host application's own code on a phone.
+// Calls from the client to the host application's platform code on phones.
 class PlatformBridge {
 public:
 	static bool isPhone();
-	// The answer of one of its static methods; none when the call failed, and on a desktop, which has no such code.
+	// Calls a static method. Returns none if the call fails, and always on a desktop.
 	static std::optional<engine::Value> call(std::string_view method, const std::vector<engine::Value>& arguments = {});
 };

@@ -8,20 +8,19 @@
 
 namespace {
 
-// What the finished sign-in left behind.
-struct Kept : Device::SignIn {};
+struct LastSignIn : Device::SignIn {};
 
-Kept& kept()
+LastSignIn& lastSignIn()
 {
-	return engine::single<Kept>();
+	return engine::single<LastSignIn>();
 }
 
-// The platform of the kept sign-in, which outlives the run.
-constexpr const char* keptPlatform = "PhoneSignIn";
+// The settings key for the platform of the stored sign-in.
+constexpr const char* platformKey = "PhoneSignIn";
 
 void queryNickName()
 {
-	answerLater([] { kept().nickName = device().nextSignIn.nickName; });
+	answerLater([] { lastSignIn().nickName = device().nextSignIn.nickName; });
 }
 
 } // namespace
@@ -54,7 +53,7 @@ std::string Sdk::getExternalStorageDirectory()
 
 int Sdk::MSDK_WGGetLoginRecord()
 {
-	return static_cast<int>(engine::store().integer(keptPlatform));
+	return static_cast<int>(engine::store().integer(platformKey));
 }
 
 int Sdk::MSDK_WGGetLoginRecord_flag()
@@ -67,11 +66,11 @@ void Sdk::MSDK_WGLogin(int platform)
 	device().calls.push_back("MSDK_WGLogin " + std::to_string(platform));
 	answerLater([platform] {
 		const Device::SignIn& next = device().nextSignIn;
-		kept().openId = next.openId;
-		kept().token = next.token;
-		kept().result = next.result;
+		lastSignIn().openId = next.openId;
+		lastSignIn().token = next.token;
+		lastSignIn().result = next.result;
 		if (platform != 0 && !next.openId.empty()) {
-			engine::store().set(keptPlatform, platform);
+			engine::store().set(platformKey, platform);
 		}
 	});
 }
@@ -79,8 +78,8 @@ void Sdk::MSDK_WGLogin(int platform)
 void Sdk::MSDK_WGLogout()
 {
 	device().calls.emplace_back("MSDK_WGLogout");
-	kept() = {};
-	engine::store().remove(keptPlatform);
+	lastSignIn() = {};
+	engine::store().remove(platformKey);
 }
 
 bool Sdk::MSDK_WGIsPlatformInstalled(int platform)
@@ -90,32 +89,32 @@ bool Sdk::MSDK_WGIsPlatformInstalled(int platform)
 
 std::string Sdk::getOpenId()
 {
-	return kept().openId;
+	return lastSignIn().openId;
 }
 
 std::string Sdk::getToken()
 {
-	return kept().token;
+	return lastSignIn().token;
 }
 
 std::string Sdk::getLoginRet()
 {
-	return kept().result;
+	return lastSignIn().result;
 }
 
 void Sdk::setOpenId()
 {
-	kept().openId.clear();
+	lastSignIn().openId.clear();
 }
 
 void Sdk::setToken()
 {
-	kept().token.clear();
+	lastSignIn().token.clear();
 }
 
 void Sdk::setLoginRet()
 {
-	kept().result.clear();
+	lastSignIn().result.clear();
 }
 
 void Sdk::MSDK_WGQueryQQMyInfo()
@@ -130,10 +129,10 @@ void Sdk::MSDK_WGQueryWXMyInfo()
 
 std::string Sdk::getNickName()
 {
-	return kept().nickName;
+	return lastSignIn().nickName;
 }
 
 void Sdk::resetNickName()
 {
-	kept().nickName.clear();
+	lastSignIn().nickName.clear();
 }

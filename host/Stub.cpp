@@ -11,8 +11,8 @@ namespace {
 
 constexpr engine::Color grey{90, 90, 90};
 
-// The colours that greyed nodes had before.
-struct Former {
+// The original colours of grey nodes.
+struct GreyNodes {
 	struct Entry {
 		engine::Life life;
 		engine::Color color;
@@ -29,7 +29,7 @@ std::optional<double> Stub::getTimeMs()
 
 void Stub::grayNode(Node& node)
 {
-	auto& colors = engine::single<Former>().colors;
+	auto& colors = engine::single<GreyNodes>().colors;
 	std::erase_if(colors, [](const auto& entry) { return !entry.second.life; });
 	if (colors.try_emplace(&node, node.life(), node.color).second) {
 		node.color = grey;
@@ -41,10 +41,10 @@ void Stub::grayNode(Node& node)
 
 void Stub::ungrayNode(Node& node)
 {
-	auto& colors = engine::single<Former>().colors;
-	if (const auto former = colors.find(&node); former != colors.end() && former->second.life) {
-		node.color = former->second.color;
-		colors.erase(former);
+	auto& colors = engine::single<GreyNodes>().colors;
+	if (const auto original = colors.find(&node); original != colors.end() && original->second.life) {
+		node.color = original->second.color;
+		colors.erase(original);
 	}
 	for (const engine::NodePtr& child : node.children()) {
 		ungrayNode(*child);

@@ -4,13 +4,13 @@
 
 #include <optional>
 
-// Small services of the host application.
+// Small functions of the host application.
 class Stub {
 public:
-	// A clock for differences.
+	// The time in milliseconds since an arbitrary start, for measuring durations.
 	static std::optional<double> getTimeMs();
 
-	// Greys a node with everything in it, and gives it its colours back.
+	// Draws a node and everything in it in grey, or in its own colours again.
 	static void grayNode(engine::Node& node);
 	static void ungrayNode(engine::Node& node);
 };

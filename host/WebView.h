@@ -5,5 +5,6 @@
 #include <memory>
 #include <string>
 
-// A page of the web inside the game, made to fit. Only phones have such a thing; here it tells the page's address.
+// A web page inside the game, scaled to fit. Only phones support it: elsewhere this returns null. The simulated phone
+// has no browser and shows the page's address.
 std::shared_ptr<engine::Widget> webView(const std::string& address, engine::Size size);

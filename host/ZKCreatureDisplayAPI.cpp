@@ -19,7 +19,8 @@ CreatureFigure::CreatureFigure(std::string_view skeleton) : skeleton(skeleton)
 {
 	setContentSize(figure);
 	setAnchor({0.5, 0});
-	run(engine::everyFrame([this](double elapsed) { passed = std::fmod(passed + elapsed, 2); }), breathing);
+	constexpr double breathLength = 2;
+	run(engine::everyFrame([this](double elapsed) { passed = std::fmod(passed + elapsed, breathLength); }), breathing);
 }
 
 void CreatureFigure::draw(engine::Canvas& canvas) const

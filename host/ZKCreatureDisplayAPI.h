@@ -6,10 +6,8 @@
 #include <string>
 #include <string_view>
 
-// The figure of a creature, with its origin at its feet.
-//
-// Without its skeleton file it is a simple person in a colour of its own, who breathes. A black tint makes a
-// silhouette of it.
+// The figure of a creature, with its origin at its feet. The skeleton's name decides its colour; a black tint turns it
+// into a silhouette.
 class CreatureFigure : public engine::Node {
 public:
 	explicit CreatureFigure(std::string_view skeleton);

@@ -10,14 +10,14 @@
 
 class CreatureFigure;
 
-// What the scene tells everybody who listens to engine::events().
+// Events that the scene raises through engine::events().
 inline constexpr std::string_view ZK_GAME_EVENT_LOADING_PERCENT = "ZK_GAME_EVENT_LOADING_PERCENT";
 inline constexpr std::string_view ZK_GAME_EVENT_GAME_QUIT = "ZK_GAME_EVENT_GAME_QUIT";
 
-// The scene in which the city and every fight are simulated and drawn.
+// The scene that simulates and draws the city and the fights.
 class ZKGameScene : public engine::Scene {
 public:
-	// A lord who has been added.
+	// A lord in the scene, with the heroes at his side.
 	struct Role {
 		RoleRecord record;
 		std::vector<FighterRecord> partners;
@@ -26,18 +26,18 @@ public:
 
 	static std::shared_ptr<ZKGameScene> create();
 
-	// Stop and start the simulation; child nodes go on. Starting twice is harmless.
+	// Stop and start the simulation. Child nodes are not affected.
 	void sceneUnscheduleUpdateWithPriority() { simulates = false; }
 	void sceneScheduleUpdateWithPriority(int priority);
 	bool isSimulating() const { return simulates; }
 
 	Role& addRole(const RoleRecord& role, bool isPlayer);
 	void addPartner(const FighterRecord& partner, Role& role);
-	// Of another player who is shown; unknown ids change nothing.
+	// Change the figure of a lord, or of the beauty who follows him ("" removes her). Unknown ids are ignored.
 	void updateRole(int id, std::string_view skeleton);
 	void updateBeauty(int id, std::string_view skeleton);
 
-	// Marks who speaks.
+	// Marks the person who speaks.
 	static constexpr int lord = 0;
 	void selectNpc(int id);
 	void selectRole();
@@ -52,7 +52,7 @@ public:
 	void draw(engine::Canvas& canvas) const override;
 
 private:
-	// All scenes share their listeners, so one that leaves says nothing more.
+	// Does nothing once the scene leaves: the listeners may already belong to the next one.
 	void raise(std::string_view event) const;
 	Role* roleById(int id) const;
 

@@ -19,7 +19,7 @@ constexpr int playing = engine::Node::ownTag - 1;
 UIEffect::UIEffect(std::string_view effect, std::string_view action, bool loops, std::string_view endEvent)
     : effect(effect), action(action), loops(loops), endEvent(endEvent)
 {
-	// The background effect is stretched to the window by its size.
+	// Result screens scale this background to the window by its size.
 	const double size = effect == "ui_jieshubeijing" ? 500 : 160;
 	setContentSize({size, size});
 	setAnchor({0.5, 0.5});

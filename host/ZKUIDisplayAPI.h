@@ -6,15 +6,13 @@
 #include <string>
 #include <string_view>
 
-// An animated effect of the interface, with its origin at its centre.
-//
-// Without its picture files an effect is a ring of sparks that turns and pulses once a second, in a colour of its
-// own.
+// An animated effect of the user interface, with its origin at its centre: a ring of sparks that turns and pulses once
+// a second. The effect's name decides its colour.
 class UIEffect : public engine::Node {
 public:
 	UIEffect(std::string_view effect, std::string_view action, bool loops, std::string_view endEvent);
 
-	// Ends the effect and removes it, also from inside its own end event.
+	// Ends the effect and removes it. May be called from a listener of its end event.
 	void setExpired(bool expired);
 
 	const std::string effect;
@@ -33,8 +31,8 @@ private:
 
 class ZKUIDisplayAPI {
 public:
-	// Plays the action at once. An effect that does not loop raises its end event when it ends and then keeps its last
-	// picture; a looping one raises it at the end of each round. Who is removed earlier raises none.
+	// Creates an effect that plays the action. Its end event, if any, is raised when the action ends, or after each
+	// round if it loops. An effect that doesn't loop keeps showing its last frame.
 	static std::shared_ptr<UIEffect> createWithName(std::string_view effect, std::string_view action, bool loops,
 	                                                std::string_view endEvent = "");
 };
