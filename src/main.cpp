@@ -21,58 +21,59 @@
 
 namespace {
 
-constexpr const char* usage = "usage: ./play [--tour DIR] [--edition N] [--server HOST:PORT]\n"
-                              "  --tour DIR           show every screen without a window, and leave a picture of each\n"
-                              "  --edition N          the edition that the host application reports (2)\n"
-                              "  --server HOST:PORT   the login server, in place of the one on this machine\n";
+constexpr const char* usage =
+    "usage: ./play [--tour DIR] [--edition N] [--server HOST:PORT]\n"
+    "  --tour DIR           save a picture of every screen in this folder, without opening a window\n"
+    "  --edition N          the id of the edition to run (default: 2)\n"
+    "  --server HOST:PORT   the login server (default: a practice server inside the client)\n";
 
 struct Options {
 	std::string tour;
 	StartOptions start;
 };
 
-bool readNumber(std::string_view text, int most, int& number)
+bool readNumber(std::string_view text, int maximum, int& number)
 {
 	const auto [end, failure] = std::from_chars(text.data(), text.data() + text.size(), number);
-	return failure == std::errc() && end == text.data() + text.size() && number > 0 && number <= most;
+	return failure == std::errc() && end == text.data() + text.size() && number > 0 && number <= maximum;
 }
 
-// None when something is wrong with them.
+// Returns none if the options are invalid.
 std::optional<Options> readOptions(int count, char** arguments)
 {
 	Options options;
 	for (int i = 1; i < count; i += 2) {
 		const std::string_view name = arguments[i];
 		const std::string_view value = i + 1 < count ? arguments[i + 1] : "";
-		bool isRight = !value.empty();
+		bool isValid = !value.empty();
 		if (name == "--tour") {
 			options.tour = value;
 		} else if (name == "--edition") {
-			isRight = readNumber(value, 1000000, options.start.edition);
+			isValid = readNumber(value, 1000000, options.start.edition);
 		} else if (name == "--server") {
 			const std::size_t colon = value.rfind(':');
 			options.start.loginHost = value.substr(0, colon);
-			isRight = colon != std::string_view::npos && colon > 0 &&
+			isValid = colon != std::string_view::npos && colon > 0 &&
 			          readNumber(value.substr(colon + 1), 65535, options.start.loginPort);
 		} else {
-			isRight = false;
+			isValid = false;
 		}
-		if (!isRight) {
+		if (!isValid) {
 			return std::nullopt;
 		}
 	}
 	return options;
 }
 
-// Where settings and downloads of this player are kept.
-std::string keepsake()
+// The folder for settings and downloads.
+std::string userFolder()
 {
 	const std::unique_ptr<char, decltype(&SDL_free)> folder(SDL_GetPrefPath(nullptr, "lords-of-the-three-kingdoms"),
 	                                                        SDL_free);
 	return folder ? folder.get() : "";
 }
 
-// The servers that this machine practises with, where no others are named.
+// Runs a practice server and an account service, unless the options name a server.
 class Practice {
 public:
 	explicit Practice(StartOptions& start)
@@ -81,7 +82,8 @@ public:
 			server.emplace("127.0.0.1");
 			start.loginHost = server->address;
 			start.loginPort = server->port();
-			engine::log("others can join with --server " + start.loginHost + ":" + std::to_string(start.loginPort));
+			engine::log("to connect another client, start it with --server " + start.loginHost + ":" +
+			            std::to_string(start.loginPort));
 			accounts.emplace();
 			accounts->answers["/tssdk/login"] = {R"({"account":"practice-player","pwd":"practice"})"};
 			start.loginCheck = accounts->address("/tssdk/login");
@@ -93,8 +95,8 @@ private:
 	std::optional<practice::HttpServer> accounts;
 };
 
-// Each walk through the client starts a new one. On this machine it needs no real seconds, and nothing is stored.
-void walk(Album& album, StartOptions start, const std::function<void(Tour&)>& show)
+// Runs one tour in a new client, which stores nothing. With the practice server time is simulated.
+void runTour(Album& album, StartOptions start, const std::function<void(Tour&)>& show)
 {
 	engine::Engine running({.application = "app", .realTime = !start.loginHost.empty()});
 	const Practice practice(start);
@@ -108,11 +110,11 @@ bool tour(const std::string& folder, const StartOptions& start)
 	const bool needsPractice = start.loginHost.empty();
 	for (const TourStop& stop : TourStop::all()) {
 		if (needsPractice) {
-			walk(album, {.edition = stop.edition}, stop.show);
+			runTour(album, {.edition = stop.edition}, stop.show);
 		}
 	}
-	walk(album, start, [](Tour& tour) {
-		tour.showRoadToTheCity();
+	runTour(album, start, [](Tour& tour) {
+		tour.showWayToCity();
 		tour.showOtherScreens();
 	});
 	std::printf("%d pictures in %s\n", album.size(), folder.c_str());
@@ -121,7 +123,7 @@ bool tour(const std::string& folder, const StartOptions& start)
 
 int play(StartOptions start)
 {
-	engine::Engine running({.application = "app", .writable = keepsake(), .realTime = true});
+	engine::Engine running({.application = "app", .writable = userFolder(), .realTime = true});
 	const Practice practice(start);
 	engine::Window window("三国");
 	startGame(start);

@@ -38,7 +38,7 @@ std::string EventProtocol::addEventListener(std::string_view name, Listener list
 	if (!list) {
 		list = std::make_shared<Entries>();
 	}
-	// Events that are never raised would else keep the listeners of every screen that ever was.
+	// Dispatching removes dead listeners, too, but some events are never raised.
 	std::erase_if(*list, [](const auto& entry) { return !entry.second.owner; });
 	list->emplace(++lastHandle, Entry{std::make_shared<const Listener>(std::move(listener)), std::move(owner)});
 	return std::string(handleName) + std::to_string(lastHandle);
@@ -51,7 +51,7 @@ void EventProtocol::dispatchEvent(Event event)
 		return;
 	}
 	event.target = this;
-	// A listener may drop the whole list, and this object with it.
+	// A listener may remove all listeners or destroy this object.
 	const std::shared_ptr<Entries> list = found->second;
 	const std::uint64_t last = lastHandle;
 	std::uint64_t turn = 0;

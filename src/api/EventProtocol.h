@@ -16,24 +16,24 @@
 
 class EventProtocol;
 
-// What happened, and what goes with it: event["em_error"].
+// An event with its values: event["em_error"].
 class Event {
 public:
 	Event(std::string_view name, std::initializer_list<engine::Value::Field> fields = {});
 
-	// In capitals, whichever way it was written.
+	// In upper case, however it was written.
 	const std::string& name() const { return title; }
 	const engine::Value& operator[](std::string_view field) const { return fields[field]; }
 	const engine::Value& values() const { return fields; }
 
-	// Who raised it.
+	// The object that raised the event.
 	EventProtocol* target = nullptr;
 
 	// What a listener may return.
 	enum Answer {
 		GoOn,
-		Stop,   // nobody else hears the event
-		Remove, // this listener has heard enough
+		Stop,   // Don't call the remaining listeners.
+		Remove, // Remove this listener.
 	};
 
 private:
@@ -41,8 +41,8 @@ private:
 	engine::Value fields;
 };
 
-// Whoever raises events: message families, models, managers and some screens. Names are compared without regard to
-// case.
+// The base of everything that raises events: message families, models, managers and some screens. Event names are not
+// case-sensitive.
 class EventProtocol {
 public:
 	EventProtocol() = default;
@@ -50,7 +50,7 @@ public:
 	EventProtocol& operator=(const EventProtocol&) = delete;
 	virtual ~EventProtocol() = default;
 
-	// A function of the event, or of nothing. Unless it returns an Event::Answer, the others hear the event too.
+	// A function with or without an event parameter. It may return an Event::Answer; otherwise the answer is GoOn.
 	class Listener {
 	public:
 		template <class Function>
@@ -61,12 +61,12 @@ public:
 		std::function<Event::Answer(const Event&)> function;
 	};
 
-	// The listener ends with its owner, or by the handle that comes back.
+	// Returns a handle for removeEventListener. The listener is also removed when its owner's life ends.
 	std::string addEventListener(std::string_view name, Listener listener,
 	                             engine::Life owner = engine::Life::endless());
-	// Calls the listeners, in no order to rely on. One that is added meanwhile waits for the next event.
+	// Calls the listeners in no particular order. Those added during the call don't get this event.
 	void dispatchEvent(Event event);
-	// Removing twice, or nothing, is harmless.
+	// Does nothing if there is no such listener.
 	void removeEventListener(std::string_view name, std::string_view handle);
 	void removeAllEventListenersForEvent(std::string_view name);
 	void removeAllEventListeners() { listeners.clear(); }
@@ -76,7 +76,7 @@ private:
 		std::shared_ptr<const Listener> listener;
 		engine::Life owner;
 	};
-	// By the numbers of their handles.
+	// By the numbers in their handles.
 	using Entries = std::map<std::uint64_t, Entry>;
 
 	std::unordered_map<std::string, std::shared_ptr<Entries>> listeners;

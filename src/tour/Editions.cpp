@@ -3,7 +3,7 @@
 
 #include "host/Device.h"
 
-// How the players of other editions sign in, and how their content is unpacked.
+// The sign-in screens of other editions, and the unpacking of the expansion file.
 namespace {
 
 const TourStop socialNetwork(
@@ -33,7 +33,7 @@ const TourStop storePlatform(
 
 const TourStop expansionFile(
     [](Tour& tour) {
-	    // The count of unpacked files stays at this number.
+	    // Unpacking stops at this number of files.
 	    device().unpacked = {3266};
 	    tour.start();
 	    tour.waitFor("LoginUI_Loading");

@@ -43,8 +43,8 @@ void GameVisitor::play(const std::string& account)
 
 void GameVisitor::goOn(const std::string& account)
 {
-	constexpr int patience = 60;
-	for (int steps = 0; steps < patience && !isInCity(); ++steps) {
+	constexpr int maxSteps = 60;
+	for (int steps = 0; steps < maxSteps && !isInCity(); ++steps) {
 		if (!question().empty()) {
 			agree();
 		} else if (exists("MainScene_Announcement")) {
@@ -57,7 +57,7 @@ void GameVisitor::goOn(const std::string& account)
 		wait(1);
 	}
 	if (!isInCity()) {
-		complain("the way into the city is blocked");
+		complain("the player can't get into the city");
 	}
 }
 

@@ -8,22 +8,22 @@
 #include <string_view>
 #include <utility>
 
-// Plays the game as a person would, from the first picture into the city. The tests and the tour share it.
+// Plays the client like a person, from the splash screen into the city. Shared by the tests and the tour.
 class GameVisitor : public virtual engine::Visitor {
 public:
 	// Starts the client.
 	virtual void start() = 0;
-	// Starts it and goes past the splash, the loading and the news, to the first login screen.
+	// Starts the client and waits for the first login screen.
 	void reachLogin();
-	// Fills in the account form. The practice server creates accounts that it doesn't know.
+	// Fills in the account form. The practice server creates unknown accounts.
 	void signIn(const std::string& account, const std::string& password = "secret");
-	// From the screen with the start button, for example "11区——20区" and then "13区 苦肉之计".
+	// Chooses a server on the screen with the start button, for example "11区——20区" and "13区 苦肉之计".
 	void chooseServer(const std::string& area, const std::string& name);
 	// Presses the start button and waits for the city.
 	void enterGame();
-	// All of the above, with the server that the client suggests.
+	// Does all of the above, with the server that the client suggests.
 	void play(const std::string& account = "liubei");
-	// From any state of the client: does what the screens ask for until the player stands in the city.
+	// From any state of the client, answers its dialogs and forms until the player is in the city.
 	void goOn(const std::string& account = "liubei");
 	bool isInCity();
 
@@ -35,9 +35,9 @@ public:
 	}
 	static void open(const engine::NodePtr& screen);
 
-	// The text of the newest toast, and of the open question; "" if there is none.
+	// The text of the newest toast and of the open dialog, or "".
 	std::string toast();
 	std::string question();
-	// Answers the question with OK and waits until it has gone.
+	// Answers the open dialog with OK and waits until it has closed.
 	void agree();
 };

@@ -28,7 +28,7 @@ void Album::add(const std::string& name, engine::Studio& studio)
 		complain(name + ": " + mistake);
 	}
 	if (!studio.save(folder / (name + ".png"))) {
-		complain("no picture of " + name);
+		complain("could not save the picture of " + name);
 	}
 	pictures.insert(name);
 }
@@ -40,7 +40,7 @@ void Tour::picture(const std::string& name)
 	album.add(name, studio);
 }
 
-void Tour::showRoadToTheCity()
+void Tour::showWayToCity()
 {
 	start();
 	wait(1);
@@ -58,7 +58,7 @@ void Tour::showRoadToTheCity()
 	tap("T_Btn_register");
 	waitFor("T_reg_accountContainer");
 	picture("RegisterLayer");
-	// A name that no server knows yet.
+	// A new name on any server.
 	type("T_reg_accountContainer", "tour" + std::to_string(engine::deviceClock().now()).substr(2));
 	type("T_reg_passwardContainer", "taoyuan");
 	type("T_reg_PasswordsConfirm", "taoyuan");

@@ -10,7 +10,7 @@
 #include <string>
 #include <vector>
 
-// The pictures that a tour has taken, and whether anything went wrong on the way.
+// The pictures of a tour, and the number of errors.
 class Album {
 public:
 	explicit Album(std::filesystem::path folder);
@@ -28,7 +28,7 @@ private:
 	int complaints = 0;
 };
 
-// Takes pictures of the client without a display. Time passes only with its own frames.
+// Plays the client without a display and takes pictures of it. Time passes only while the tour waits.
 class Tour : public GameVisitor {
 public:
 	Tour(Album& album, StartOptions options);
@@ -36,9 +36,9 @@ public:
 	void start() override { startGame(options); }
 	void picture(const std::string& name);
 
-	// From the first picture into the city.
-	void showRoadToTheCity();
-	// Opens every registered screen and scene that has no picture yet, with the example arguments of its entry.
+	// Shows the screens from the splash screen to the city.
+	void showWayToCity();
+	// Opens all other registered screens and scenes with the example arguments of their entries.
 	void showOtherScreens();
 
 private:
@@ -49,8 +49,8 @@ private:
 	engine::Studio studio;
 };
 
-// Something worth a picture besides the screens that the tour opens by itself, such as a dialog, another edition, or a
-// screen in a special state. Each stop begins with a new client:
+// An extra stop of the tour, for example for a dialog, another edition or a screen in a special state. Each stop starts
+// a new client:
 //
 //	static const TourStop chests([](Tour& tour) {
 //		tour.play("lv60");

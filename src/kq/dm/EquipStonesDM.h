@@ -2,11 +2,11 @@
 
 #include "kq/dm/EquipStonesColumns.h"
 
-// A gem for one kind of equipment.
+// A gem, which fits one kind of equipment.
 class EquipStonesDM : public EquipStonesColumns {
 public:
 	using EquipStonesColumns::EquipStonesColumns;
 
-	// Without a text of its own, that of all gems for this kind of equipment.
+	// If the row has no description, returns the general one for gems of this kind of equipment.
 	engine::Value getDescription() const;
 };

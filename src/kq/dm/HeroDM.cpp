@@ -2,7 +2,7 @@
 
 HeroDM::HeroDM(const engine::Value& row) : HeroColumns(row)
 {
-	// The figure and all its pictures go by her other name.
+	// This hero's figure and pictures are filed under her other name.
 	if (skeleton == "zhenluo") {
 		skeleton = "zhenji";
 	}

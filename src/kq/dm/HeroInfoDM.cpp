@@ -5,7 +5,7 @@
 
 HeroInfoDM::HeroInfoDM(const engine::Value& row) : HeroInfoColumns(row)
 {
-	// The stars stand in the column itself or below its "values".
+	// The column is either the list of stars or an object that has it as "values".
 	const engine::Value& stars = row["star"];
 	if (stars["values"]) {
 		star = readRows<HeroInfoStarValuesDM>(stars, "values", "star_level");

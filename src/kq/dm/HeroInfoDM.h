@@ -2,11 +2,11 @@
 
 #include "kq/dm/HeroInfoColumns.h"
 
-// How a hero grows.
+// A hero's growth by level, quality and stars.
 class HeroInfoDM : public HeroInfoColumns {
 public:
 	explicit HeroInfoDM(const engine::Value& row);
 
-	// Nothing for a hero without that star.
+	// Null if the hero can't have that many stars.
 	std::shared_ptr<HeroInfoStarValuesDM> getSingleStar(const engine::Value& level) const { return star[level]; }
 };

@@ -2,7 +2,7 @@
 
 #include "kq/dm/HeroInfoStarValuesColumns.h"
 
-// What one star gives a famous general.
+// The properties that a famous general gains with a star.
 class HeroInfoStarValuesDM : public HeroInfoStarValuesColumns {
 public:
 	explicit HeroInfoStarValuesDM(const engine::Value& row);

@@ -2,12 +2,12 @@
 
 #include "kq/dm/LevelColumns.h"
 
-// A stage.
+// A stage of a chapter.
 class LevelDM : public LevelColumns {
 public:
 	using LevelColumns::LevelColumns;
 
-	// The drops as the stage's window shows them: of each kind of accessory only the best, then one gem for each
-	// kind of equipment.
+	// The drops to show for the stage. Of each kind of accessory only the best is included, and of the gems only one
+	// for each kind of equipment.
 	Rows<DropDM> getSortedDrops() const;
 };

@@ -2,7 +2,7 @@
 
 #include "kq/dm/PropColumns.h"
 
-// An item of the bag: a key, a book, a material, a gift.
+// An item of the bag, such as a key, a book, a material or a gift.
 class PropDM : public PropColumns {
 public:
 	using PropColumns::PropColumns;

@@ -2,9 +2,9 @@
 
 #include "kq/dm/PropFromColumns.h"
 
-// The places where a thing can be got.
+// The places where an item can be found.
 class PropFromDM : public PropFromColumns {
 public:
-	// Its id joins the kind of the thing and, where there are several of the kind, the thing's own id: 9_3, 19.
+	// The row's id consists of the item's kind and, unless there is only one item of that kind, its id: "9_3", "19".
 	explicit PropFromDM(const engine::Value& row);
 };

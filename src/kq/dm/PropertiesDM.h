@@ -4,14 +4,14 @@
 
 #include <string>
 
-// A bonus to one property of the role, a hero or a thing.
+// A bonus to a property of the lord, a hero or an item.
 class PropertiesDM : public PropertiesColumns {
 public:
 	using PropertiesColumns::PropertiesColumns;
 
-	// A value between 0 and 1 is a share and reads as a percentage.
+	// Values between 0 and 1 are written as percentages.
 	static std::string valueText(const engine::Value& value);
 	std::string getPropertiesValueString() const { return valueText(value); }
-	// "物攻+10%"
+	// For example "物攻+10%".
 	std::string getPropertiesDiscString() const;
 };

@@ -4,7 +4,7 @@
 
 #include <string>
 
-// What is wrong with a design table, and where: from the file down to the column.
+// An error in a design table, with its path from the file down to the column.
 struct DesignMistake {
 	std::string place;
 	std::string what;
@@ -13,10 +13,10 @@ struct DesignMistake {
 	std::string text() const { return place + ": " + what; }
 };
 
-// What a row can't do without; each throws a DesignMistake.
+// These check and read required values, and throw a DesignMistake if they are missing or wrong.
 void checkObject(const engine::Value& row);
 const engine::Value& readList(const engine::Value& row, const char* column);
-// A row's place among the others, which stands in `column`.
+// Returns the number of a row, which was read from `column`.
 int checkNumber(const engine::Value& number, const char* column);
 
 template <class Row>
@@ -30,7 +30,7 @@ std::shared_ptr<Row> readRow(const engine::Value& row, const char* column)
 	}
 }
 
-// Under its position, or under the number in the column `key`.
+// Adds a row under the number in the column `key`, or under its position if `key` is null.
 template <class Row>
 void addRow(Rows<Row>& rows, const engine::Value& row, int position, const char* key)
 {

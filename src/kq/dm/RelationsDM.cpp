@@ -7,7 +7,7 @@
 
 RelationsDM::RelationsDM(const engine::Value& row) : RelationsColumns(row)
 {
-	// Places without a hero hold 0.
+	// Unused places hold 0.
 	const engine::Value places = std::exchange(creature_ids, engine::Value::list());
 	for (const engine::Value& id : places.items()) {
 		if (id.number() > 0) {

@@ -5,11 +5,11 @@
 #include <string>
 #include <utility>
 
-// Heroes who strengthen the lord when they fight together.
+// A group of heroes who strengthen the lord when they fight together.
 class RelationsDM : public RelationsColumns {
 public:
 	explicit RelationsDM(const engine::Value& row);
 
-	// Its name, and what it asks and gives.
+	// The name, and a description of the required heroes and the bonus.
 	std::pair<std::string, std::string> getRelationDiscribe() const;
 };

@@ -5,31 +5,31 @@
 #include <memory>
 #include <vector>
 
-// Where the row with a number lies among the others, counted from 1.
+// Maps the numbers of rows to their places in a list, counted from 1.
 class RowPlaces {
 public:
-	// 0, or past the last row, where there is none.
+	// Returns 0 or a place behind the last row if there is no such row.
 	std::int64_t of(std::int64_t number) const;
-	// The latest row, which lies at `place`, has this number.
+	// Stores the number of the last row, which is at `place`.
 	void add(int number, int place);
-	// Behind the highest number of `size` rows.
+	// The number after the highest one in a list of `size` rows.
 	int next(int size) const;
 
 private:
-	// Left out while every number is its place.
+	// Empty as long as every number equals its place, as in most tables.
 	std::vector<int> places;
 };
 
-// Rows of a design table by their number: an id, or the position in the file, counted from 1.
+// The rows of a design table, numbered by an id or by their position in the file, from 1. Iterating keeps the order of
+// the file. Copies share the rows.
 //
-// A walk keeps the file's order. What the file leaves out is absent (false), which differs from empty. Copies share
-// the rows themselves.
+// A list that the file doesn't have converts to false, an empty one to true.
 template <class Row>
 class Rows {
 public:
 	static constexpr int highestNumber = 1 << 20;
 
-	// Empty, with room for as many as will come.
+	// Returns an empty list with memory reserved for that many rows.
 	static Rows none(std::size_t room = 0)
 	{
 		Rows none;
@@ -43,14 +43,14 @@ public:
 	auto begin() const { return rows.begin(); }
 	auto end() const { return rows.end(); }
 
-	// Nothing where there is no such row.
+	// Returns null if there is no such row.
 	std::shared_ptr<Row> operator[](const engine::Value& number) const
 	{
 		const auto place = places.of(number.integer(-1));
 		return place >= 1 && place <= size() ? rows[place - 1] : nullptr;
 	}
 
-	// A row with the same number is replaced.
+	// Replaces a row with the same number.
 	void put(int number, std::shared_ptr<Row> row)
 	{
 		present = true;
@@ -62,10 +62,10 @@ public:
 		places.add(number, size());
 	}
 
-	// Behind the highest number.
+	// Adds a row after the highest number.
 	void append(std::shared_ptr<Row> row) { put(places.next(size()), std::move(row)); }
 
-	// The same rows by the number that each of them holds in `column`.
+	// Returns the same rows, numbered by a column.
 	Rows by(auto column) const
 	{
 		Rows numbered = none(rows.size());
@@ -78,7 +78,7 @@ public:
 		return numbered;
 	}
 
-	// With rows of its own.
+	// Returns a deep copy.
 	Rows copy() const
 	{
 		Rows copy = *this;

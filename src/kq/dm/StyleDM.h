@@ -2,11 +2,11 @@
 
 #include "kq/dm/StyleColumns.h"
 
-// A hall of the hero temple, with the groups of heroes that can be awakened there.
+// A hall of the hero temple, with its groups of heroes.
 class StyleDM : public StyleColumns {
 public:
 	explicit StyleDM(const engine::Value& row);
 
-	// The groups by their own ids.
+	// Returns the groups by their ids.
 	Rows<StyleRelationDM> getSortRelations() const;
 };

@@ -3,12 +3,12 @@
 #include "engine/Text.h"
 #include "kq/dm/VipRightColumns.h"
 
-// What a VIP level allows.
+// The rights that a VIP level brings.
 class VipRightDM : public VipRightColumns {
 public:
 	using VipRightColumns::VipRightColumns;
 
-	// "1" for each chest of the siege map that gives double rewards.
+	// One entry for each chest of the siege map; "1" means double rewards.
 	std::vector<std::string> getSiegeTreasuredouble() const
 	{
 		return engine::split(SiegeTreasuredoubleStr.text(), ',');

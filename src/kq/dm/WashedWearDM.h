@@ -2,7 +2,7 @@
 
 #include "kq/dm/WearDM.h"
 
-// An accessory that a player owns, with what washing has given it.
+// An accessory that the player owns, with the extra properties that it got by washing.
 class WashedWearDM : public WearDM {
 public:
 	static constexpr int QUALITY_POWER = 100100;
@@ -15,6 +15,6 @@ public:
 	void setPackIndex(int to) { packIndex = to; }
 
 	std::shared_ptr<WearDM> wearDM;
-	int packIndex; // its record in the bag or on the role, from 1
-	double power;  // the best accessories come first: by quality, then by the level that they ask for
+	int packIndex; // The position in the bag or among the worn accessories, from 1.
+	double power;  // For sorting by quality, then by required level.
 };

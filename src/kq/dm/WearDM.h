@@ -8,6 +8,6 @@ public:
 	using WearColumns::WearColumns;
 
 	engine::Value getDescription() const;
-	// By their em_propType.
+	// Returns the extra properties by their em_propType.
 	Rows<PropertiesDM> getExtra_properties_em() const;
 };

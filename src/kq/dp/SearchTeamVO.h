@@ -2,13 +2,13 @@
 
 #include "vtk/dp/SearchTeamData.h"
 
-// One of the player's exploration teams: lists of three beauties, three main heroes and nine partner heroes, where 0
-// is an empty slot. Screens edit the lists that the getters give.
+// An exploration team of the player, with lists of three beauties, three main heroes and nine partner heroes. Empty
+// slots are 0. Screens edit the lists that the getters return.
 class SearchTeamVO : public SearchTeamData {
 public:
 	explicit SearchTeamVO(const engine::Value& record);
 
-	// These take the servers' byte strings.
+	// These decode the byte strings that the server sends.
 	void setBattleBeautys(const engine::Value& bytes);
 	void setBattleMainHeroes(const engine::Value& bytes);
 	void setBattleAffilicateHeroes(const engine::Value& bytes);

@@ -7,6 +7,7 @@ class InteractBeauty : public AbsInteractBeauty {
 public:
 	static InteractBeauty& getInstance() { return engine::single<InteractBeauty>(); }
 
-	// The player has left the picker: `ifClickOk`, and in `beautyselect` the numbers of the chosen ones.
+	// The player has closed the selection of beauties, with OK if `ifClickOk`. `beautyselect` has the numbers of the
+	// selected ones.
 	static constexpr std::string_view CHOOSEBUEATYLING = "CHOOSEBUEATYLING";
 };

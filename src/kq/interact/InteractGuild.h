@@ -8,20 +8,20 @@
 
 class UserGuild;
 
-// Besides the family's messages, the player's membership.
+// The guild messages, and the player's membership.
 class InteractGuild : public AbsInteractGuild {
 public:
 	static InteractGuild& getInstance() { return engine::single<InteractGuild>(); }
 
-	// None until the server has told it for the first time; leaving the guild does not end it.
+	// Null until the server sends it for the first time. It stays when the player leaves the guild.
 	std::shared_ptr<UserGuild> userGuild;
-	// Does somebody wait to be let into the player's guild? None until the server has told.
+	// Whether there are applications to the player's guild; none until the server tells.
 	engine::Value applyCount;
 
 	void SetUserGuild(const engine::Value& membership);
 	const std::shared_ptr<UserGuild>& GetUserGuild() const { return userGuild; }
 
-	// What a guild skill raises, and its level.
+	// The property that a guild skill raises, and the skill's level.
 	struct Property {
 		int eMPropType;
 		int level;
@@ -29,7 +29,7 @@ public:
 		bool operator==(const Property&) const = default;
 	};
 	std::vector<Property> getGuildProperties() const;
-	// Of any player, but only while there is a membership of one's own.
+	// Decodes the guild skills of any player. Empty as long as the player has no membership.
 	std::vector<Property> decodeGuildProperties(const engine::Value& bytes) const;
 
 	void pushUpdateUserGuild(const engine::Value& membership) override;

@@ -4,7 +4,7 @@ using engine::Value;
 
 void InteractSearch::loadElfInfosResponse(const Value& em_error, const Value& elfInfos)
 {
-	// The two screens that show the elves read different names.
+	// Screens read the list under either name.
 	dispatchEvent(
 	    {SEARCH_LOADELFINFOSRESPONSE, {{"em_error", em_error}, {"elfInfo", elfInfos}, {"elfInfos", elfInfos}}});
 }

@@ -8,7 +8,7 @@ public:
 	static InteractSearch& getInstance() { return engine::single<InteractSearch>(); }
 
 	void loadElfInfosResponse(const engine::Value& em_error, const engine::Value& elfInfos) override;
-	// Also raises the event of a search without a chosen area, so that screens listen to one event for both.
+	// Also raises the event of doSearch, so that screens need only one listener for both searches.
 	void doSearchAreaResponse(const engine::Value& em_error, const engine::Value& rewards,
 	                          const engine::Value& elfInfo) override;
 };

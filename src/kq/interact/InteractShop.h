@@ -7,7 +7,7 @@ class InteractShop : public AbsInteractShop {
 public:
 	static InteractShop& getInstance() { return engine::single<InteractShop>(); }
 
-	// The player's record holds the new goods before anybody hears of them.
+	// Stores the new goods in the player's record before raising the event.
 	void refreshMysteryShopResponse(const engine::Value& em_error, const engine::Value& mysteryShop,
 	                                const engine::Value& shopRefreshTime) override;
 };

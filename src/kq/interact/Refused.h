@@ -2,8 +2,8 @@
 
 class Event;
 
-// How the player hears that the server has refused something.
+// How the player is told that the server has refused a request.
 enum class Refusal { Toast, Dialog, Silence };
 
-// Was it refused? Then the player is told, in the way that the screen wants it.
+// Returns whether the server has refused the request, and if so, tells the player.
 bool refused(const Event& reply, Refusal refusal = Refusal::Toast);

@@ -2,7 +2,7 @@
 
 #include "vtk/vo/ElfInfoVO.h"
 
-// An elf met while exploring.
+// An elf that the player has met while exploring.
 class ElfInfoVO : public vtk::ElfInfoVO {
 public:
 	using vtk::ElfInfoVO::ElfInfoVO;

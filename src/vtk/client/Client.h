@@ -3,6 +3,6 @@
 #include "engine/Value.h"
 
 struct Client {
-	// Hands a message to its family. One that no family waits for is ignored.
+	// Calls the handler of the message's family. Unknown messages are ignored.
 	static void receivedData(const engine::Value& message);
 };

@@ -4,9 +4,9 @@
 #include "vtk/client/Message.h"
 #include "vtk/interact/Request.h"
 
-// For tests and tools that go through the whole list of messages. Screens call the families by their own names.
+// Access to message families by name, for tests and tools that go through all messages.
 
-// The family as others reach it; none when there is no such one.
+// Null if there is no such family.
 EventProtocol* familyNamed(std::string_view name);
-// The request with its arguments, which are given by their names.
+// Creates the request from a record of its arguments.
 Request requestFor(const Message& message, const engine::Value& arguments);

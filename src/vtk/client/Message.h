@@ -3,9 +3,9 @@
 #include <string_view>
 #include <vector>
 
-// A message of the protocol, for whoever speaks it without the client's classes.
+// The description of a protocol message, for the practice server, tests and tools.
 struct Message {
-	// As the list has it; names are parted by blanks.
+	// Names are separated by spaces.
 	struct Row {
 		int id;
 		std::string_view family;
@@ -16,15 +16,16 @@ struct Message {
 	explicit Message(const Row& row);
 
 	int id;
-	std::string_view family; // Equip
-	std::string_view name;   // upgradeEquip, pushUpdateCoin
-	// In the order in which they travel. An argument marked with an @ comes back as the value of the same name.
+	std::string_view family; // for example Equip
+	std::string_view name;   // for example upgradeEquip or pushUpdateCoin
+	// The arguments in the order in which they are sent. One that begins with @ is a token, which the server returns as
+	// the value of the same name.
 	std::vector<std::string_view> arguments;
-	// Of the reply or the push.
+	// The values of the reply or the push.
 	std::vector<std::string_view> values;
 
 	bool isPush() const { return name.starts_with("push"); }
 
-	// All that the servers know.
+	// All messages that the server supports.
 	static const std::vector<Message>& all();
 };

@@ -19,7 +19,7 @@ Sent Request::send() const
 	}
 	std::vector<Value> sent = arguments;
 	std::ranges::replace_if(sent, &Value::isNone, Value("#NULL"));
-	for (const Value& value : kept) {
+	for (const Value& value : stored) {
 		sent.emplace_back(Cache::getInstance().push(value));
 	}
 	Value message = Value::list({id});

@@ -7,25 +7,25 @@
 
 class EventProtocol;
 
-// What became of a request. Unless it was sent, no reply comes.
+// The result of sending a request. There is a reply only if it was sent.
 enum class Sent {
 	Yes,
 	NotConnected,
-	Unsupported, // This server doesn't know the request.
+	Unsupported, // The server doesn't support the request.
 };
 
-// A request to a server, as the message families build it. It leaves when it is sent, each time with the same values;
-// screens pass it to `ask`, which also waits for the reply.
+// A request to a server, created by a message family. It can be sent any number of times. Screens pass it to `ask`,
+// which also waits for the reply.
 struct [[nodiscard]] Request {
-	// The family that raises the reply's event. The name is empty if the server doesn't reply.
+	// The family that raises the reply's event, and the event's name; empty if the server doesn't reply.
 	EventProtocol* family;
 	std::string_view reply;
 
 	std::string_view connection;
 	int id;
 	std::vector<engine::Value> arguments;
-	// Values that stay in the client. The reply brings the numbers of their places in the Cache.
-	std::vector<engine::Value> kept;
+	// Values that the client stores until the reply comes. Only their places in the Cache are sent, and come back.
+	std::vector<engine::Value> stored;
 
 	Sent send() const;
 };
