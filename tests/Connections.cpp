@@ -13,21 +13,23 @@ using engine::Value;
 
 namespace {
 
-// A game server, and a client that writes down what its connection tells and which ranks it is sent.
+using Calls = std::vector<std::string>;
+
+// Records the calls for the state of a connection to a game server, and the ranks that the server sends.
 class Connections : public testing::Test {
 protected:
 	Connections()
 	{
 		InteractInfo::getInstance().addEventListener(
 		    InteractInfo::INFO_LOADMYPVPRANKRESPONSE,
-		    [this](const Event& event) { story.push_back("rank " + engine::describe(event["rank"])); });
+		    [this](const Event& event) { calls.push_back("rank " + engine::describe(event["rank"])); });
 	}
 
 	void connect(const std::string& name = "", bool retry = false)
 	{
 		ConnectModel::getInstance().initConnect(
 		    SOCKETTYPE_APP, "test", std::string(engine::Network::memory), server.port(), retry,
-		    [this, name] { story.push_back(name + "up"); }, [this, name] { story.push_back(name + "down"); });
+		    [this, name] { calls.push_back(name + "up"); }, [this, name] { calls.push_back(name + "down"); });
 	}
 
 	void seconds(double time)
@@ -39,18 +41,16 @@ protected:
 
 	static Value rank(const Value& rank) { return Value::list({1128, Value::list({rank})}); }
 
-	std::vector<std::string> told() { return std::exchange(story, {}); }
+	Calls takeCalls() { return std::exchange(calls, {}); }
 
 	engine::Engine running;
 	PlainServer server;
-	std::vector<std::string> story;
+	Calls calls;
 };
-
-using Story = std::vector<std::string>;
 
 } // namespace
 
-TEST_F(Connections, MessagesArriveInOrderHoweverTheirBytesDo)
+TEST_F(Connections, DeliverMessagesInOrderHoweverTheirBytesAreSplit)
 {
 	connect();
 	seconds(0.2);
@@ -63,10 +63,10 @@ TEST_F(Connections, MessagesArriveInOrderHoweverTheirBytesDo)
 		seconds(0.1);
 	}
 	seconds(0.1);
-	EXPECT_EQ(told(), (Story{"up", "rank 1", "rank 2", "rank 1", "rank 2", "rank 1", "rank 2"}));
+	EXPECT_EQ(takeCalls(), (Calls{"up", "rank 1", "rank 2", "rank 1", "rank 2", "rank 1", "rank 2"}));
 }
 
-TEST_F(Connections, ARequestLeavesOnlyWhileTheLineIsUp)
+TEST_F(Connections, SendRequestsOnlyWhileConnected)
 {
 	auto& info = InteractInfo::getInstance();
 	EXPECT_EQ(info.acceptReward(5).send(), Sent::NotConnected);
@@ -75,17 +75,17 @@ TEST_F(Connections, ARequestLeavesOnlyWhileTheLineIsUp)
 	seconds(0.2);
 	EXPECT_EQ(info.acceptReward(7).send(), Sent::Yes);
 	seconds(0.1);
-	// Without a connection nothing was kept for the reply.
+	// The first token shows that the unsent requests have stored nothing.
 	ASSERT_EQ(server.received.size(), 1u);
 	EXPECT_TRUE(sameContent(server.received[0], Value::list({1104, Value::list({7, 1})}))) << server.received[0];
 
 	server.hangUp();
 	seconds(0.2);
 	EXPECT_EQ(info.acceptReward(8).send(), Sent::NotConnected);
-	EXPECT_EQ(told(), (Story{"up", "down", "down"}));
+	EXPECT_EQ(takeCalls(), (Calls{"up", "down", "down"}));
 }
 
-TEST_F(Connections, WhatALostLineLeftUnfinishedIsForgotten)
+TEST_F(Connections, DropAnIncompleteMessageWhenLost)
 {
 	connect("", true);
 	seconds(0.2);
@@ -95,27 +95,27 @@ TEST_F(Connections, WhatALostLineLeftUnfinishedIsForgotten)
 	seconds(6);
 	server.send(rank(2));
 	seconds(0.2);
-	EXPECT_EQ(told(), (Story{"up", "down", "down", "up", "rank 2"}));
+	EXPECT_EQ(takeCalls(), (Calls{"up", "down", "down", "up", "rank 2"}));
 }
 
-TEST_F(Connections, OneThatIsInUseStaysAndTellsEarlierCallers)
+TEST_F(Connections, AreReusedWhileOpen)
 {
 	connect("first ");
 	const auto connection = ConnectModel::getInstance().getConnect(SOCKETTYPE_APP);
 	connect("second ");
 	EXPECT_EQ(ConnectModel::getInstance().getConnect(SOCKETTYPE_APP), connection);
-	EXPECT_EQ(told(), Story{"first up"});
+	EXPECT_EQ(takeCalls(), Calls{"first up"});
 	seconds(0.2);
-	EXPECT_EQ(told(), (Story{"first up", "second up"}));
+	EXPECT_EQ(takeCalls(), (Calls{"first up", "second up"}));
 
 	ConnectModel::getInstance().destroyConnect(SOCKETTYPE_APP);
 	ConnectModel::getInstance().destroyConnect(SOCKETTYPE_APP);
 	EXPECT_EQ(ConnectModel::getInstance().getConnect(SOCKETTYPE_APP), nullptr);
 	seconds(6);
-	EXPECT_EQ(told(), Story{});
+	EXPECT_EQ(takeCalls(), Calls{});
 }
 
-TEST_F(Connections, AHandlerMayEndTheConnectionWhoseMessagesAreBeingDelivered)
+TEST_F(Connections, MayBeDestroyedByAMessageHandler)
 {
 	connect();
 	seconds(0.2);
@@ -123,10 +123,10 @@ TEST_F(Connections, AHandlerMayEndTheConnectionWhoseMessagesAreBeingDelivered)
 	                                             [] { ConnectModel::getInstance().destroyConnect(SOCKETTYPE_APP); });
 	server.sendBytes(Frames::of(rank(1)) + Frames::of(rank(2)));
 	seconds(1);
-	EXPECT_EQ(told(), (Story{"up", "rank 1", "rank 2"}));
+	EXPECT_EQ(takeCalls(), (Calls{"up", "rank 1", "rank 2"}));
 }
 
-TEST_F(Connections, WhatCanBeNoFrameEndsTheLineAndABrokenMessageOnlyItself)
+TEST_F(Connections, CloseAfterAnInvalidLengthButSkipUnreadableMessages)
 {
 	const std::string broken = std::string("\0\0\0\2", 4) + "\xFF\xFF";
 	for (const std::string nonsense : {"\xFF\xFF\xFF\xFE", "HTTP/1.1 400"}) {
@@ -134,7 +134,7 @@ TEST_F(Connections, WhatCanBeNoFrameEndsTheLineAndABrokenMessageOnlyItself)
 		seconds(0.2);
 		server.sendBytes(broken + Frames::of(rank(1)) + nonsense + Frames::of(rank(2)));
 		seconds(0.2);
-		EXPECT_EQ(told(), (Story{"up", "rank 1", "down"}));
+		EXPECT_EQ(takeCalls(), (Calls{"up", "rank 1", "down"}));
 		EXPECT_EQ(InteractInfo::getInstance().buyLife().send(), Sent::NotConnected);
 		ConnectModel::getInstance().destroyConnect(SOCKETTYPE_APP);
 	}

@@ -66,7 +66,7 @@ Value json(const std::string& text)
 	return value.value_or(Value());
 }
 
-// The tables that ship with the client.
+// Checks the design tables of the client.
 class SampleData : public testing::Test {
 protected:
 	SampleData()
@@ -77,8 +77,8 @@ protected:
 		}
 	}
 
-	// Everything that a table names must exist: what is dropped, who fights, who belongs together.
-	void checkNames(const Value& value, const std::string& place)
+	// Checks that all items and heroes to which a table refers exist.
+	void checkReferences(const Value& value, const std::string& place)
 	{
 		if (value["em_properties"] && value["value1"]) {
 			EXPECT_TRUE(exists(value["em_properties"].integer(), value["value1"])) << place << " " << value;
@@ -92,10 +92,10 @@ protected:
 			EXPECT_TRUE(!value[hero] || store.getHero(value[hero])) << place << " " << value;
 		}
 		for (const Value& nested : value.items()) {
-			checkNames(nested, place);
+			checkReferences(nested, place);
 		}
 		for (const auto& [name, nested] : value.fields()) {
-			checkNames(nested, place + " " + name);
+			checkReferences(nested, place + " " + name);
 		}
 	}
 
@@ -123,7 +123,7 @@ protected:
 	PubModel& store = PubModel::getInstance();
 };
 
-// A client whose design tables the test writes itself.
+// Loads design tables that a test writes.
 class DesignData : public testing::Test {
 protected:
 	DesignData() { engine::single<engine::Log>(); }
@@ -145,22 +145,22 @@ protected:
 
 } // namespace
 
-TEST_F(SampleData, LoadsWithoutAComplaint)
+TEST_F(SampleData, LoadsWithoutErrors)
 {
 	for (const std::string& line : engine::single<engine::Log>().lines) {
 		ADD_FAILURE() << line;
 	}
 }
 
-TEST_F(SampleData, NamesOnlyWhatExists)
+TEST_F(SampleData, HasNoBrokenReferences)
 {
 	for (const std::string& table : PubModel::tables()) {
-		checkNames(json(*engine::files().read("res/datas/" + table + ".json")), table);
+		checkReferences(json(*engine::files().read("res/datas/" + table + ".json")), table);
 	}
 }
 
-// Screens and the player's packed records count on these.
-TEST_F(SampleData, NumbersItsRowsAsTheServersDo)
+// Screens and the player's packed records rely on these numbers.
+TEST_F(SampleData, HasTheRequiredIds)
 {
 	for (int chapter = 1; chapter <= store.copys.size(); ++chapter) {
 		const auto copy = store.getCopy(chapter);
@@ -210,32 +210,32 @@ TEST_F(SampleData, NumbersItsRowsAsTheServersDo)
 	}
 }
 
-TEST_F(DesignData, ATableThatCantBeReadStopsTheStartWithItsName)
+TEST_F(DesignData, AnUnreadableTableIsAnErrorWithItsName)
 {
 	EXPECT_EQ(store.load("creature"), "res/datas/creature.json: is missing");
 	const std::pair<const char*, const char*> cases[] = {
 	    {"{\"creatures\": [\n{\"id\": 1,}]}", "res/datas/creature.json: line 2: "},
 	    {"{\"heroes\": []}", "res/datas/creature.json/creatures: is missing"},
-	    {"{\"creatures\": {\"id\": 1}}", "res/datas/creature.json/creatures: is no list"},
+	    {"{\"creatures\": {\"id\": 1}}", "res/datas/creature.json/creatures: is not a list"},
 	};
 	for (const auto& [text, mistake] : cases) {
-		const std::string told = load("creature", text);
-		EXPECT_TRUE(told.starts_with(mistake)) << told;
+		const std::string error = load("creature", text);
+		EXPECT_TRUE(error.starts_with(mistake)) << error;
 	}
 	EXPECT_NE(store.load("nothing"), "");
 }
 
-TEST_F(DesignData, ABadRowCostsItselfAndOneLineThatSaysWhatIsWrong)
+TEST_F(DesignData, AnInvalidRowIsSkippedAndLogged)
 {
 	const std::pair<const char*, const char*> cases[] = {
-	    {"7", ": is no object"},
+	    {"7", ": is not an object"},
 	    {"null", ": is missing"},
 	    {R"({"id": 1})", "/info: is missing"},
-	    {R"({"id": 1, "info": [1]})", "/info: is no object"},
+	    {R"({"id": 1, "info": [1]})", "/info: is not an object"},
 	    {R"({"info": {}})", "/id: is missing"},
-	    {R"({"id": -1, "info": {}})", "/id: is no whole number from 0 up"},
-	    {R"({"id": "1", "info": {}})", "/id: is no whole number from 0 up"},
-	    {R"({"id": 1, "info": {"star": "none"}})", "/info/star: is no list"},
+	    {R"({"id": -1, "info": {}})", "/id: is not a whole number from 0 up"},
+	    {R"({"id": "1", "info": {}})", "/id: is not a whole number from 0 up"},
+	    {R"({"id": 1, "info": {"star": "none"}})", "/info/star: is not a list"},
 	    {R"({"id": 1, "info": {"star": [{"star_level": 1, "properties": [{"value": 2}]}]}})",
 	     "/info/star/1/properties/1/em_propType: is missing"},
 	};
@@ -251,7 +251,7 @@ TEST_F(DesignData, ABadRowCostsItselfAndOneLineThatSaysWhatIsWrong)
 	}
 }
 
-TEST_F(DesignData, ColumnsKeepWhatTheFileHoldsOrTheirDefault)
+TEST_F(DesignData, MissingColumnsHaveTheirDefaults)
 {
 	const DropDM bare(json(R"({"em_properties": 1, "value1": 20})"));
 	EXPECT_EQ(bare.getRate(), 1);
@@ -277,7 +277,7 @@ TEST_F(DesignData, ColumnsKeepWhatTheFileHoldsOrTheirDefault)
 	EXPECT_EQ(TreasureBoxDM(json(R"({"ID": 4, "id": 5, "rewards": []})")).getId(), 4);
 }
 
-TEST_F(DesignData, NestedRowsAreFoundByTheirPositionOrTheirOwnNumber)
+TEST_F(DesignData, NestedRowsAreNumberedByPositionOrId)
 {
 	const CopyDM chapter(json(R"({"id": 3, "sublevels": [{"id": 12, "name": "old", "drops": []},
 		{"id": 11, "drops": []}, {"id": 12, "name": "new", "drops": [{"value1": 1}, {"value1": 2}]}],
@@ -292,7 +292,7 @@ TEST_F(DesignData, NestedRowsAreFoundByTheirPositionOrTheirOwnNumber)
 	EXPECT_FALSE(chapter.area);
 }
 
-TEST_F(DesignData, StarsStandInTheColumnOrBelowItsValues)
+TEST_F(DesignData, StarsAreReadFromBothForms)
 {
 	const std::string stars = R"([{"star_level": 2, "properties": [{"em_propType": 5, "value": 1},
 		{"em_propType": 1}, {"em_propType": 5, "value": 3}]}])";
@@ -303,7 +303,7 @@ TEST_F(DesignData, StarsStandInTheColumnOrBelowItsValues)
 		EXPECT_EQ(star->getProperties()[5]->value, 3);
 		EXPECT_TRUE(sameContent(star->getProType(), Value::list({5, 1, 5})));
 
-		// A copy owns all that is nested in it.
+		// Copies are deep.
 		const HeroInfoDM copy(info);
 		copy.star[2]->properties[5]->setPropertiesValue(9);
 		EXPECT_EQ(star->properties[5]->value, 3);
@@ -311,7 +311,7 @@ TEST_F(DesignData, StarsStandInTheColumnOrBelowItsValues)
 	}
 }
 
-TEST_F(DesignData, TextsOfPropertiesGemsItemsAndRelations)
+TEST_F(DesignData, RowsDescribeThemselves)
 {
 	const std::pair<double, const char*> values[] = {{0.15, "15%"}, {0.055, "5.5%"}, {1, "1"}, {0, "0"}, {250, "250"}};
 	for (const auto& [value, text] : values) {
@@ -342,7 +342,7 @@ TEST_F(DesignData, TextsOfPropertiesGemsItemsAndRelations)
 	EXPECT_EQ(country.getRelationDiscribe().second, "所有蜀国英雄 生命+30");
 }
 
-TEST_F(DesignData, AStageShowsTheBestAccessoryOfEachKindAndOneGemForEachPiece)
+TEST_F(DesignData, SortedDropsHaveTheBestAccessoriesAndOneGemOfEachKind)
 {
 	load("wear", R"({"wears": [
 		{"id": 1, "em_wear": 1, "quality": 3, "main_properties": [], "extra_properties": []},
@@ -362,7 +362,7 @@ TEST_F(DesignData, AStageShowsTheBestAccessoryOfEachKindAndOneGemForEachPiece)
 	EXPECT_EQ(shown, "1:none 5:none 24:2 24:3 23:1 ");
 }
 
-TEST_F(DesignData, LookUpsThatDoMoreThanFetchARow)
+TEST_F(DesignData, SpecialLookUps)
 {
 	load("pvp_rankInfos", R"({"rankInfos": [{"high_rank": 1, "low_rank": 10, "title": "a", "rewards": []},
 		{"high_rank": 11, "low_rank": 100, "title": "b", "rewards": []},
@@ -410,12 +410,12 @@ TEST_F(DesignData, LookUpsThatDoMoreThanFetchARow)
 	EXPECT_EQ(store.getStyle(1)->getSortRelations()[5]->styleId, 1);
 	EXPECT_EQ(store.hero_styles[12].size(), 2);
 	EXPECT_EQ(store.hero_styles[15][1]->id, 4);
-	// Whoever loads a table again has the same as before.
+	// Loading a table again replaces its content.
 	EXPECT_EQ(store.load("style"), "");
 	EXPECT_EQ(store.hero_styles[12].size(), 2);
 }
 
-TEST_F(DesignData, WhatThePlayerOwns)
+TEST_F(DesignData, RecordsOfThePlayersPossessions)
 {
 	const auto wear = std::make_shared<WearDM>(json(
 	    R"({"id": 7, "quality": 5, "requireLevel": 40, "main_properties": [{"value": 3}], "extra_properties": []})"));

@@ -21,7 +21,7 @@ using engine::Value;
 
 namespace {
 
-// Both servers, and a client that is connected to them.
+// A client that is connected to a login server and a game server.
 class Messages : public testing::Test {
 protected:
 	Messages()
@@ -46,7 +46,7 @@ protected:
 
 	PlainServer& serverOf(const Message& message) { return message.family == "Login" ? login : app; }
 
-	// Sends a request and reads it at the other end. Gives back what the server has to return: the marked arguments.
+	// Sends a request and checks what the server receives. Returns the tokens that the server has to send back.
 	Value request(const Message& message)
 	{
 		Value arguments;
@@ -58,25 +58,25 @@ protected:
 		const Value sent = std::exchange(serverOf(message).received, {}).at(0);
 		EXPECT_EQ(sent[1], message.id);
 		EXPECT_EQ(sent[2].size(), message.arguments.size());
-		Value marked;
+		Value tokens;
 		std::int64_t position = 0;
 		for (const std::string_view name : message.arguments) {
 			const Value& value = sent[2][++position];
 			if (name.starts_with('@')) {
-				marked.set(name, value);
+				tokens.set(name, value);
 			} else {
 				EXPECT_EQ(value, arguments[name]);
 			}
 		}
-		return marked;
+		return tokens;
 	}
 
-	// Sends a reply or a push and listens to what the client makes of it.
-	void answer(const Message& message, const Value& marked)
+	// Sends a reply or a push and checks the event that the client raises.
+	void answer(const Message& message, const Value& tokens)
 	{
 		Value values;
 		for (const std::string_view name : message.values) {
-			values.append(name.starts_with('@') ? marked[name] : Value("their " + plain(name)));
+			values.append(name.starts_with('@') ? tokens[name] : Value("their " + plain(name)));
 		}
 		int heard = 0;
 		familyNamed(message.family)->addEventListener(eventOf(message), [&](const Event& event) {
@@ -88,14 +88,14 @@ protected:
 		});
 		serverOf(message).send(Value::list({message.id, values}));
 		frames(1);
-		// The player model keeps the server's clock without a word.
+		// The player model handles the server's time without an event.
 		EXPECT_EQ(heard, message.name == "pushUpdateServerTime" ? 0 : 1);
 		InteractUser::getInstance().stopHeartBeat();
 	}
 
 	static std::string eventOf(const Message& message)
 	{
-		// A search in one area is answered like any other.
+		// Both kinds of search raise the same event.
 		const std::string name(message.name == "doSearchArea" ? "doSearch" : message.name);
 		return std::string(message.family) + "_" + name + (message.isPush() ? "" : "Response");
 	}
@@ -109,18 +109,18 @@ protected:
 
 } // namespace
 
-TEST_F(Messages, EachGoesOutAndComesInWithItsValuesInOrder)
+TEST_F(Messages, KeepTheOrderOfTheirValuesInBothDirections)
 {
 	for (const Message& message : Message::all()) {
 		SCOPED_TRACE(message.name);
-		const Value marked = message.isPush() ? Value() : request(message);
+		const Value tokens = message.isPush() ? Value() : request(message);
 		if (message.isPush() || !message.values.empty()) {
-			answer(message, marked);
+			answer(message, tokens);
 		}
 	}
 }
 
-TEST_F(Messages, AbsentArgumentsKeepTheirPlace)
+TEST_F(Messages, SendAPlaceholderForMissingArguments)
 {
 	InteractLogin::getInstance().loginAccountCeneral(5, "", false, {}, {}).send();
 	InteractLogin::getInstance().loginGuest().send();
@@ -130,7 +130,7 @@ TEST_F(Messages, AbsentArgumentsKeepTheirPlace)
 	EXPECT_TRUE(sameContent(login.received[1], Value::list({102})));
 }
 
-TEST_F(Messages, WhatNobodyWaitsForIsIgnored)
+TEST_F(Messages, InvalidOnesAreIgnored)
 {
 	int heard = 0;
 	auto& guild = InteractGuild::getInstance();
@@ -138,7 +138,7 @@ TEST_F(Messages, WhatNobodyWaitsForIsIgnored)
 		++heard;
 		EXPECT_TRUE(event["em_error"].isNone());
 	});
-	// Unknown, one-way, without an id; then one without its values, and one with more of them than it has.
+	// An unknown id, a request without a reply, no id; then a reply without values and one with too many.
 	for (const Value& message : {Value::list({999}), Value::list({205, Value::list({0})}), Value(), Value::list({906}),
 	                             Value::list({906, Value::list({{}, 1, 2})})}) {
 		Client::receivedData(message);
@@ -146,7 +146,7 @@ TEST_F(Messages, WhatNobodyWaitsForIsIgnored)
 	EXPECT_EQ(heard, 2);
 }
 
-TEST_F(Messages, AnActivityIsHeldFromItsStartToItsEnd)
+TEST_F(Messages, ActivitiesAreStoredFromStartToEnd)
 {
 	auto& activities = InteractActivity::getInstance();
 	std::vector<std::string> heard;
@@ -163,7 +163,7 @@ TEST_F(Messages, AnActivityIsHeldFromItsStartToItsEnd)
 	ASSERT_EQ(activities.activityTemps.size(), 2u);
 	EXPECT_EQ(activities.activityTemps[0]["level"], 2);
 
-	// The main city has made its models of them.
+	// The city moves them to activityDMs.
 	activities.activityTemps.clear();
 	activities.activityDMs = {{7, nullptr}, {8, nullptr}};
 	activities.pushEndActivity(7);
@@ -175,7 +175,7 @@ TEST_F(Messages, AnActivityIsHeldFromItsStartToItsEnd)
 	EXPECT_EQ(heard.size(), 6u);
 }
 
-TEST_F(Messages, TheMembershipIsKeptWithWhatItStillAllows)
+TEST_F(Messages, GuildMembershipIsStored)
 {
 	using Properties = std::vector<InteractGuild::Property>;
 	auto& guild = InteractGuild::getInstance();
@@ -202,7 +202,7 @@ TEST_F(Messages, TheMembershipIsKeptWithWhatItStillAllows)
 	EXPECT_EQ(guild.applyCount, false);
 }
 
-TEST_F(Messages, NewGoodsAreInTheRecordWhenScreensHearOfThem)
+TEST_F(Messages, MysteryShopGoodsAreStoredBeforeTheEvent)
 {
 	InteractUser& player = InteractUser::getInstance();
 	player.updateUser(Value::record({{"id", 1}}));
@@ -218,21 +218,21 @@ TEST_F(Messages, NewGoodsAreInTheRecordWhenScreensHearOfThem)
 	EXPECT_EQ(heard, 2);
 }
 
-TEST_F(Messages, KeptValuesWaitInAHundredPlaces)
+TEST_F(Messages, TheCacheHasAHundredPlaces)
 {
 	Cache& cache = Cache::getInstance();
 	for (int i = 1; i <= 100; ++i) {
 		EXPECT_EQ(cache.push(i), i);
 	}
-	EXPECT_EQ(cache.push("anew"), 1);
-	EXPECT_EQ(cache.pop(1), "anew");
+	EXPECT_EQ(cache.push("new"), 1);
+	EXPECT_EQ(cache.pop(1), "new");
 	EXPECT_EQ(cache.pop(100), 100);
 	for (const Value& place : {Value(1), Value(0), Value(101), Value("2"), Value()}) {
 		EXPECT_TRUE(cache.pop(place).isNone());
 	}
 	EXPECT_EQ(cache.pop(2), 2);
 
-	// A server that names one place twice gets the value once.
+	// If a server sends the same token twice, only the first value has the stored text.
 	const int place = cache.push("mine");
 	InteractLogin::getInstance().addEventListener(InteractLogin::LOGIN_UPDATEPASSWORDRESPONSE, [](const Event& event) {
 		EXPECT_EQ(event["account"], "mine");

@@ -8,14 +8,14 @@
 #include <string>
 #include <vector>
 
-// The other end of the client's connections: it keeps what it gets and sends what a test tells it to.
+// A server for one client that records all messages and sends what a test wants.
 class PlainServer {
 public:
 	int port() const { return listener->port(); }
 
 	void send(const engine::Value& message) { sendBytes(Frames::of(message)); }
 	void sendBytes(std::string_view bytes) { client->send(bytes); }
-	// Ends the line.
+	// Closes the connection.
 	void hangUp() { client = nullptr; }
 
 	std::vector<engine::Value> received;

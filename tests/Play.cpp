@@ -25,7 +25,7 @@ const ScreenEntry<LayerOfTests> layerEntry("LayerOfTests");
 Play::Play(int edition, std::filesystem::path folder)
     : Screen({.application = "app", .writable = std::move(folder)}), edition(edition)
 {
-	// Screens can be opened before the client has started.
+	// Lets tests open screens without starting the client.
 	engine::files().addSearchPath("res");
 }
 

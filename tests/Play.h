@@ -7,15 +7,15 @@
 #include <filesystem>
 #include <string>
 
-// The whole client with a practice server in the same process. "SceneOfTests" and "LayerOfTests" are registered for tests
-// that need any other scene or screen.
+// Runs the whole client with a practice server in the same process. The empty screens "SceneOfTests" and "LayerOfTests"
+// are registered for tests that need any scene or screen.
 class Play : public Screen, public GameVisitor {
 public:
-	// What the client stores in the folder outlives the run.
+	// With a folder, the client's settings and downloads are kept for a later run.
 	explicit Play(int edition = 2, std::filesystem::path folder = {});
 
 	void start() override;
-	// Lets a long time pass in few frames.
+	// Simulates a long time with few frames.
 	void pass(double seconds);
 
 	int edition;

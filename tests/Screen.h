@@ -11,17 +11,17 @@
 #include <string_view>
 #include <vector>
 
-// A client without a window that a test plays. Mistakes that the client logs, such as a missing control, fail the test
-// unless it takes them.
+// Runs the engine without a window and controls the screen like a player. Logged mistakes, such as a missing control,
+// fail the test unless it takes them.
 class Screen : public testing::Test, public virtual engine::Visitor {
 public:
 	explicit Screen(engine::Engine::Settings settings = {});
 
-	// What was logged since the last call.
+	// Returns the lines logged since the last call.
 	std::vector<std::string> logged();
-	// The mistakes logged since the last call.
+	// Returns the mistakes logged since the last call.
 	std::vector<std::string> takeMistakes();
-	// From now on the custom events of this name are written down; `heard` gives their names since the last time.
+	// Records the custom events of this name. `heard` returns the names recorded since its last call.
 	void hear(std::string_view event);
 	std::vector<std::string> heard();
 

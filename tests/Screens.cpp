@@ -23,36 +23,36 @@ using engine::make;
 
 namespace {
 
-using Story = std::vector<std::string>;
+using Hooks = std::vector<std::string>;
 
-// What happens to the screens of these tests, in order.
-Story& story()
+// The lifecycle hooks that were called, in order.
+Hooks& hooks()
 {
-	return engine::single<Story>();
+	return engine::single<Hooks>();
 }
 
-Story told()
+Hooks takeHooks()
 {
-	return std::exchange(story(), {});
+	return std::exchange(hooks(), {});
 }
 
-// A screen or a scene that tells what it goes through.
+// A screen or a scene that records the calls of its lifecycle hooks.
 template <class Base>
-class Telling : public Base {
+class Recorder : public Base {
 public:
-	explicit Telling(std::string called) : called(std::move(called)) {}
+	explicit Recorder(std::string title) : title(std::move(title)) {}
 
 private:
-	void onEnter() override { tell("enters"); }
-	void onEnterTransitionFinish() override { tell("is there"); }
-	void OnExit() override { tell("is gone"); }
-	void dtor() override { tell("leaves"); }
-	void tell(const char* what) { story().push_back(called + " " + what); }
+	void onEnter() override { record("enter"); }
+	void onEnterTransitionFinish() override { record("entered"); }
+	void OnExit() override { record("exit"); }
+	void dtor() override { record("dtor"); }
+	void record(const char* hook) { hooks().push_back(title + " " + hook); }
 
-	const std::string called;
+	const std::string title;
 };
 
-// Starts one of everything and counts what comes of it.
+// Starts one of everything that ends with a screen, and counts the calls.
 class Busy : public Layer {
 public:
 	Busy()
@@ -68,7 +68,7 @@ public:
 		later = whileHere(count);
 	}
 
-	int callsSince()
+	int takeCalls()
 	{
 		later();
 		EventManager::getInstance().dispatchEvent({EventManager::EQUIP_CHANGED});
@@ -80,17 +80,17 @@ private:
 	int calls = 0;
 };
 
-// Says something to the world, and counts how often it was heard.
+// Sends a chat message and counts the successful replies.
 template <class Base>
 class Speaker : public Base {
 public:
 	void say(Refusal refusal = Refusal::Toast)
 	{
 		Base::ask(
-		    InteractChat::getInstance().sayToWorld("喝!"), [this](const Event&) { ++heard; }, refusal);
+		    InteractChat::getInstance().sayToWorld("喝!"), [this](const Event&) { ++replies; }, refusal);
 	}
 
-	int heard = 0;
+	int replies = 0;
 };
 
 class Screens : public Play {
@@ -104,7 +104,7 @@ public:
 	}
 };
 
-// With somebody to talk to.
+// The tests of requests need a connection to the game server.
 class Requests : public Screens {
 public:
 	Requests()
@@ -114,66 +114,66 @@ public:
 	}
 };
 
-const ScreenEntry<Telling<Scene>, std::string> entry("SceneTelling");
+const ScreenEntry<Recorder<Scene>, std::string> entry("SceneRecorder");
 
 } // namespace
 
-TEST_F(Screens, TellWhatTheyGoThrough)
+TEST_F(Screens, CallTheirLifecycleHooksInOrder)
 {
-	SceneManager::relpaceScene("SceneTelling", "the city");
+	SceneManager::relpaceScene("SceneRecorder", "city");
 	wait(0.1);
-	auto& window = add<Telling<Layer>>("a window");
-	EXPECT_EQ(told(), (Story{"the city enters", "the city is there", "a window enters", "a window is there"}));
+	auto& window = add<Recorder<Layer>>("window");
+	EXPECT_EQ(takeHooks(), (Hooks{"city enter", "city entered", "window enter", "window entered"}));
 
-	SceneManager::pushScene("SceneTelling", "a preview");
+	SceneManager::pushScene("SceneRecorder", "preview");
 	frames();
-	EXPECT_EQ(told(), (Story{"a window is gone", "the city is gone", "a preview enters", "a preview is there"}));
+	EXPECT_EQ(takeHooks(), (Hooks{"window exit", "city exit", "preview enter", "preview entered"}));
 	SceneManager::popScene();
 	frames();
-	EXPECT_EQ(told(), (Story{"a preview leaves", "a preview is gone", "the city enters", "a window enters",
-	                         "the city is there", "a window is there"}));
+	EXPECT_EQ(takeHooks(),
+	          (Hooks{"preview dtor", "preview exit", "city enter", "window enter", "city entered", "window entered"}));
 
 	window.removeFromParent();
-	EXPECT_EQ(told(), (Story{"a window leaves", "a window is gone"}));
-	make<Telling<Layout>>("a cell that nobody has seen");
-	EXPECT_EQ(told().front(), "a cell that nobody has seen leaves");
+	EXPECT_EQ(takeHooks(), (Hooks{"window dtor", "window exit"}));
+	make<Recorder<Layout>>("unused cell");
+	EXPECT_EQ(takeHooks().front(), "unused cell dtor");
 }
 
-TEST_F(Screens, WhatTheyStartEndsWithThem)
+TEST_F(Screens, EndTheirListenersAndTimersWhenRemoved)
 {
 	auto& screen = add<Busy>();
 	wait(0.55);
-	EXPECT_EQ(screen.callsSince(), 5 + 1 + 5 + 2);
+	EXPECT_EQ(screen.takeCalls(), 5 + 1 + 5 + 2);
 
-	SceneManager::pushScene("SceneTelling", "a preview");
+	SceneManager::pushScene("SceneRecorder", "preview");
 	wait(0.25);
-	EXPECT_GE(screen.callsSince(), 4 + 2) << "whoever is covered goes on";
+	EXPECT_GE(screen.takeCalls(), 4 + 2) << "a covered scene continues";
 	SceneManager::popScene();
 	frames();
 
 	const auto kept = std::static_pointer_cast<Busy>(director().runningScene()->children().back());
 	screen.removeFromParent();
 	wait(1);
-	EXPECT_EQ(kept->callsSince(), 0);
+	EXPECT_EQ(kept->takeCalls(), 0);
 }
 
-TEST_F(Screens, OneSceneHasGoneBeforeTheNextIsMade)
+TEST_F(Screens, AreReleasedBeforeTheNextSceneIsCreated)
 {
-	SceneManager::relpaceScene("SceneTelling", "the city");
+	SceneManager::relpaceScene("SceneRecorder", "city");
 	wait(0.1);
-	add<Telling<Layer>>("a window");
-	told();
-	SceneManager::relpaceScene("SceneTelling", "a fight");
-	SceneManager::relpaceScene("SceneTelling", "the fight of a double tap");
+	add<Recorder<Layer>>("window");
+	takeHooks();
+	SceneManager::relpaceScene("SceneRecorder", "fight");
+	SceneManager::relpaceScene("SceneRecorder", "ignored");
 	frames();
-	EXPECT_EQ(told(), (Story{"a window leaves", "the city leaves", "a window is gone", "the city is gone"}));
+	EXPECT_EQ(takeHooks(), (Hooks{"window dtor", "city dtor", "window exit", "city exit"}));
 	EXPECT_TRUE(SceneManager::isChanging());
 	wait(0.1);
 	EXPECT_FALSE(SceneManager::isChanging());
-	EXPECT_EQ(told(), (Story{"a fight enters", "a fight is there"}));
+	EXPECT_EQ(takeHooks(), (Hooks{"fight enter", "fight entered"}));
 }
 
-TEST_F(Screens, WhoQuitsAFightComesBackToTheCity)
+TEST_F(Screens, QuittingAFightLeadsToTheCity)
 {
 	GameOverManager::listenGameOverQuit(*director().runningScene());
 	engine::events().dispatch(ZK_GAME_EVENT_GAME_QUIT);
@@ -183,7 +183,7 @@ TEST_F(Screens, WhoQuitsAFightComesBackToTheCity)
 	EXPECT_FALSE(SceneManager::isChanging());
 }
 
-TEST_F(Screens, ThatAreStillToBeBuiltTellTheirNames)
+TEST_F(Screens, UnknownOnesShowAPlaceholder)
 {
 	open("ChapterChest", 1, 3);
 	EXPECT_EQ(text("ChapterChest"), "ChapterChest");
@@ -191,16 +191,16 @@ TEST_F(Screens, ThatAreStillToBeBuiltTellTheirNames)
 	EXPECT_FALSE(exists("ChapterChest"));
 }
 
-TEST_F(Screens, ComplainAboutArgumentsThatDoNotFit)
+TEST_F(Screens, LogWrongArgumentsAsMistakes)
 {
-	SceneManager::relpaceScene("SceneTelling", 7, "surplus");
+	SceneManager::relpaceScene("SceneRecorder", 7, "surplus");
 	wait(0.1);
 	EXPECT_EQ(takeMistakes().size(), 2);
-	// Arguments may be left out.
-	open("SceneTelling");
+	// Missing arguments are allowed.
+	open("SceneRecorder");
 }
 
-TEST_F(Requests, AreSentOnceAndAnsweredOnce)
+TEST_F(Requests, AreNotRepeatedWhileOneIsWaiting)
 {
 	auto& screen = add<Speaker<Layer>>();
 	server.setSilent(true);
@@ -211,14 +211,14 @@ TEST_F(Requests, AreSentOnceAndAnsweredOnce)
 	server.setSilent(false);
 	wait(0.2);
 	EXPECT_FALSE(WaitingBar::isUp());
-	EXPECT_EQ(screen.heard, 1);
+	EXPECT_EQ(screen.replies, 1);
 	EXPECT_EQ(server.asked("sayToWorld"), 1);
 	screen.say();
 	wait(0.2);
-	EXPECT_EQ(screen.heard, 2);
+	EXPECT_EQ(screen.replies, 2);
 }
 
-TEST_F(Requests, ARefusalIsShownAsTheScreenWantsIt)
+TEST_F(Requests, ShowARefusalAsRequested)
 {
 	auto& screen = add<Speaker<Layer>>();
 	const std::string why = LocaleEMError::label(EMError::STRING_ILLEGAL);
@@ -236,10 +236,10 @@ TEST_F(Requests, ARefusalIsShownAsTheScreenWantsIt)
 		}
 		wait(1);
 	}
-	EXPECT_EQ(screen.heard, 0);
+	EXPECT_EQ(screen.replies, 0);
 }
 
-TEST_F(Requests, EndWithTheLineAndMayBeSentAgain)
+TEST_F(Requests, EndWhenTheConnectionIsLost)
 {
 	auto& screen = add<Speaker<Layer>>();
 	server.setSilent(true);
@@ -249,14 +249,14 @@ TEST_F(Requests, EndWithTheLineAndMayBeSentAgain)
 	wait(0.3);
 	EXPECT_FALSE(WaitingBar::isUp());
 	screen.say();
-	EXPECT_FALSE(WaitingBar::isUp()) << "nothing leaves while the line is down";
+	EXPECT_FALSE(WaitingBar::isUp()) << "requests need a connection";
 	goOn();
 	screen.say();
 	wait(0.3);
-	EXPECT_EQ(screen.heard, 1);
+	EXPECT_EQ(screen.replies, 1);
 }
 
-TEST_F(Requests, OfAPanelKeepTheWholeScreenWaitingUntilItLeaves)
+TEST_F(Requests, OfAPanelCoverTheWholeScreenUntilThePanelIsRemoved)
 {
 	const auto screen = make<Layer>();
 	director().runningScene()->addChild(screen);
@@ -270,10 +270,10 @@ TEST_F(Requests, OfAPanelKeepTheWholeScreenWaitingUntilItLeaves)
 	EXPECT_FALSE(WaitingBar::isUp());
 	server.setSilent(false);
 	wait(0.3);
-	EXPECT_EQ(panel->heard, 0);
+	EXPECT_EQ(panel->replies, 0);
 }
 
-TEST_F(Requests, ThatThisServerDoesNotKnowSayWhy)
+TEST_F(Requests, UnsupportedOnesTellThePlayer)
 {
 	class Stranger : public Layer {
 	public:
