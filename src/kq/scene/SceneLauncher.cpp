@@ -3,6 +3,7 @@
 #include "kq/component/TipsWnd.h"
 #include "kq/model/Loading.h"
 #include "kq/model/VersionManager.h"
+#include "kq/sdk/Logo.h"
 #include "kq/sdk/SdkManager.h"
 #include "kq/util/Globals.h"
 #include "kq/util/Labels.h"

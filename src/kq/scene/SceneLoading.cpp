@@ -6,6 +6,7 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/model/HotConfig.h"
 #include "kq/model/PubModel.h"
+#include "kq/sdk/Logo.h"
 #include "kq/util/Effects.h"
 #include "kq/util/Globals.h"
 #include "kq/util/Labels.h"

@@ -19,7 +19,4 @@ std::shared_ptr<engine::Widget> createFuncBtn(std::string_view title, std::funct
                                               double fontSize = 20, std::optional<engine::Size> size = {},
                                               engine::Color color = {255, 0, 0});
 
-// Shows the edition's logo.
-void changeLogo(engine::Widget& image);
-
 } // namespace Utils

@@ -7,7 +7,7 @@
 #include "kq/model/SoundManager.h"
 #include "kq/scene/SceneLogin.h"
 #include "kq/sdk/Editions.h"
-#include "kq/util/Labels.h"
+#include "kq/sdk/Logo.h"
 #include "kq/util/Screens.h"
 #include "vtk/constant/SocketType.h"
 #include "vtk/locale/LocaleGlobal.h"

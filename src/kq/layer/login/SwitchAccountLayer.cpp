@@ -7,7 +7,7 @@
 #include "kq/model/HotConfig.h"
 #include "kq/scene/SceneLogin.h"
 #include "kq/sdk/Editions.h"
-#include "kq/util/Labels.h"
+#include "kq/sdk/Logo.h"
 #include "kq/util/Screens.h"
 #include "vtk/em/EMAccount.h"
 #include "vtk/locale/LocaleGlobal.h"
