@@ -8,7 +8,7 @@
 #include <string>
 #include <vector>
 
-// Offers new content for the client over the web, as the publisher does.
+// A web server that offers content updates to the client.
 class UpdateServer : public practice::HttpServer {
 public:
 	struct Asset {
@@ -16,7 +16,7 @@ public:
 		std::string content;
 	};
 
-	// Whoever ships with this manifest asks for what is offered in `folder`. Names that end with "zip" are archives.
+	// Returns a manifest with the addresses of `folder` on this server. Assets whose names end with "zip" are archives.
 	std::string manifest(const std::string& version, const std::vector<Asset>& assets, const std::string& folder = "")
 	{
 		engine::Value list;

@@ -1,7 +1,7 @@
 #!/usr/bin/env python3
-"""Writes the design tables whose rows follow a rule: heroes, equipment, gems, stages, skills and their like.
+"""Writes the long design tables, such as heroes, equipment, gems, stages and skills, whose rows follow rules.
 
-The other tables in app/res/datas are written by hand. Run it after a change here, and commit what it writes.
+The other tables in app/res/datas are edited by hand. Run this script after changing it, and commit its output.
 """
 
 import json
@@ -35,14 +35,14 @@ NAMES = {
     PROPERTY.LUCKY: "幸运", PROPERTY.ZHUOYUE: "卓越", PROPERTY.WUSHI: "无视", PROPERTY.SHUANGBEI: "双倍",
 }
 BASIC = [PROPERTY.ATTACK_MAGIC, PROPERTY.ATTACK_PHYSICS, PROPERTY.DEFENCE_MAGIC, PROPERTY.DEFENCE_PHYSICS, PROPERTY.HP]
-# What a point of attack is worth in defence and in life.
+# The values of other properties that are worth one point of attack.
 WEIGHT = dict(zip(BASIC, (1, 1, 0.7, 0.7, 3.4)))
-# The steps of a hero's or beauty's quality; 41 is purple +1.
+# The qualities of heroes and beauties; 41 is purple +1.
 QUALITIES = [1, 2, 3, 4, 41, 42, 5, 51, 52]
 
 
 def write(file, **roots):
-    """One row a line, so that a change shows as one."""
+    """Writes a table with one row on each line, so that diffs are readable."""
     tables = []
     for root, rows in roots.items():
         lines = ",\n".join(json.dumps(row, ensure_ascii=False) for row in rows)
@@ -195,7 +195,7 @@ def accessories():
     write("wear", wears=rows)
 
 
-# Four chains of lord skills: what they are called at each advance, and the attack that they strengthen.
+# The lord's four skills: their names at each advance level, and the attack that they strengthen.
 SKILLS = [
     (["横扫", "重扫", "狂扫", "龙卷", "天崩"], "skill_1", PROPERTY.ATTACK_PHYSICS),
     (["突刺", "连刺", "破甲", "贯日", "诛神"], "skill_2", PROPERTY.ATTACK_PHYSICS),
@@ -229,7 +229,7 @@ def skills():
     write("skill", skills=rows)
 
 
-# Chapters: name, the level that opens them, the exploration's area, the five stages with their bosses.
+# Chapters: name, required level, name of the exploration area, and five stages with their bosses.
 CHAPTERS = [
     ("黄巾之乱", 1, "涿郡桃园", [("涿郡募兵", 202), ("广宗解围", 202), ("长社火攻", 202), ("下曲阳", 202), ("决战张角", 201)]),
     ("讨伐董卓", 8, "洛阳近郊", [("酸枣会盟", 202), ("汜水关", 203), ("虎牢关", 117), ("洛阳火海", 204), ("长安追击", 204)]),
@@ -241,7 +241,7 @@ CHAPTERS = [
 
 
 def stage(id, name, boss, level, field, life):
-    """A stage around the lord's level: drops, star conditions and all."""
+    """A stage for a lord of this level, with its drops and star conditions."""
     tier = 1 + min(level // 16, 3)
     return {
         "id": id, "life": life, "name": name, "time": 180,
@@ -376,7 +376,7 @@ def levels():
 
 
 def sources():
-    """Where things are got: up to three places for the tip of a thing and for the dialog that misses it."""
+    """Up to three places where an item can be found, for its tip and for the shortage dialog."""
     def place(location, number=0):
         return {"em_location": location, "numValues1": number, "numValues2": 0}
 
@@ -403,7 +403,7 @@ def sources():
         things[THING.WEAR, kind] = [place(PLACE.COPY, 5 if kind == 1 else kind - 1), place(PLACE.ELITE_COPY, 1)]
     for gem in range(1, 56):
         things[THING.EQUIP_GEM, gem] = [siege, shop]
-    # Without a kind it is the lord's level that is missing.
+    # Kind 0 stands for the lord's level.
     missing = {(0,): [place(PLACE.COPY, 1), place(PLACE.DAILY_TASK)],
                (THING.COIN,): [place(PLACE.CASH_COW), siege, search],
                (THING.HERO_SOUL,): [place(PLACE.BEAUTYL), place(PLACE.ACTIVITY_COPY, 1)],

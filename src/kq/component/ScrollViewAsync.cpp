@@ -58,9 +58,9 @@ void ListFiller::fillNext()
 {
 	if (nextKey == afterAll) {
 		scheduler().cancel(timer);
-		// The function may fill the list anew.
-		if (const auto tell = filled) {
-			tell();
+		// A copy, because the function may fill the list again.
+		if (const auto call = filled) {
+			call();
 		}
 		return;
 	}
@@ -151,7 +151,7 @@ void ScrollViewAsync::insertUnitByKey(int key, ListCells::Cell cell)
 {
 	deleteUnitByKey(key);
 	cells[key] = std::move(cell);
-	// The filling comes by later keys itself.
+	// Cells with later keys are added by fillNext.
 	if (key < nextKey) {
 		add(key);
 		refreshView();

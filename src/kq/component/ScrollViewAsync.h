@@ -8,7 +8,7 @@
 #include <memory>
 #include <string>
 
-// Cells of a long list, by ascending keys: how each is made, and how it is filled.
+// The functions that create and update the cells of a long list, by their keys. Cells are in ascending order of keys.
 struct ListCells {
 	using Create = std::function<std::shared_ptr<engine::Widget>()>;
 	using Update = std::function<void(engine::Widget& cell, int key)>;
@@ -17,23 +17,23 @@ struct ListCells {
 		Update update;
 	};
 
-	// The keys from 1 to `count`, all alike: a panel of a layout file.
+	// Creates all cells from a panel of a layout file. The keys are 1 to `count`.
 	ListCells(int count, const std::string& layout, const std::string& panel, const Update& update);
 	explicit ListCells(std::map<int, Cell> cells) : cells(std::move(cells)) {}
 
 	std::map<int, Cell> cells;
 };
 
-// What both kinds of lists have in common: they get one cell in each frame, so that a screen with a long list opens at
-// once. The filling ends with this object; the cells stay.
+// The base of lists that get one cell in each frame, so that a screen with a long list opens at once. Filling stops
+// when this object is destroyed; the existing cells stay.
 class ListFiller {
 public:
 	virtual ~ListFiller();
 
-	// Fills again what is there, with what is known by now.
+	// Updates all existing cells.
 	void updateUnits();
 	void updateUnitByKey(int key, ListCells::Update update);
-	// None while it is still to come.
+	// Null if the cell doesn't exist yet.
 	engine::Widget* unit(int key) const;
 
 protected:
@@ -54,7 +54,7 @@ private:
 	engine::Handle timer;
 };
 
-// Around and between the cells of a grid.
+// The margins around a grid and the spaces between its cells.
 struct GridSpace {
 	double marginX = 0;
 	double marginY = 0;
@@ -62,17 +62,17 @@ struct GridSpace {
 	double spaceY = 0;
 };
 
-// Lays cells out as a grid in a scroll view, which has its final extent from the start.
+// Fills a scroll view with a grid of cells. The scrolling area has its final size from the start.
 class ScrollViewAsync : public ListFiller {
 public:
-	// `whenFilled` is called one frame after the last cell.
+	// `whenFilled` is called one frame after the last cell has been added.
 	void fill(engine::ScrollView& view, ListCells cells, int columns = 2, GridSpace align = {},
 	          std::function<void()> whenFilled = nullptr);
 
 	void insertUnitByKey(int key, ListCells::Cell cell);
 	void deleteUnitByKey(int key);
 
-	// Cells are numbered from 1 as they stand; 0 when there is none.
+	// Convert between a cell's key and its position from 1. Return 0 if there is no such cell.
 	int indexOf(int key) const;
 	int keyOf(int index) const;
 	engine::Point getPos(int key) const;
@@ -87,7 +87,7 @@ private:
 	engine::Size inner;
 };
 
-// The same for a list view, which stacks its items itself.
+// Fills a list view, which arranges the cells itself.
 class ListViewAsync : public ListFiller {
 public:
 	void fill(engine::ListView& view, ListCells cells, std::function<void()> whenFilled = nullptr);

@@ -5,9 +5,9 @@
 #include <memory>
 #include <string_view>
 
-// Cells that are designed as panels of a layout file and stamped out where they are needed.
+// Creates cells from panels of layout files.
 class Unit {
 public:
-	// A new one, attached to nothing; none when the layout lacks it.
+	// Returns a new copy of the panel without a parent, or null if the layout has no such panel.
 	static std::shared_ptr<engine::Widget> create(std::string_view layout, std::string_view widget);
 };

@@ -1,4 +1,4 @@
 #pragma once
 
-// What a control sounds like when it is tapped.
+// The sound of a tap on a control.
 enum class ClickSound { Button, Close, Tab, None };
