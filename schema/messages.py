@@ -87,6 +87,7 @@ const std::vector<Message>& Message::all()
 	return messages;
 }}
 """
+
 ROW = """
 		{{{id}, "{family}", "{name}", "{arguments}", "{values}"}},"""
 
