@@ -17,46 +17,48 @@ struct TextStyle {
 	double size = 24;
 	Color color;
 	enum class Align { Left, Centre, Right } align = Align::Left;
-	// Around the letters, so that they stand out from whatever lies behind them.
+	// Width of the outline that sets the letters off from any background; 0 is none.
 	double outline = 0;
 	Color outlineColor{0, 0, 0};
-	double shadow = 0;
+	double shadow = 0; // 0 is none
 	Color shadowColor{0, 0, 0};
 };
 
-// Where nodes draw themselves: in their own coordinates, with the opacity of all that they belong to, and inside the
-// lists around them.
+// Nodes draw themselves here, in their own coordinates. The canvas applies the opacity of their ancestors and clips
+// them to the lists that contain them.
 //
-// What is drawn is written down first. Only where it differs from the last time is the picture painted anew, so that a
-// screen on which nothing moves costs next to nothing.
+// Each frame is recorded first and compared with the one before. Only the parts that differ are painted again, so that
+// a screen on which nothing moves costs next to nothing.
 class Canvas {
 public:
 	explicit Canvas(Size pixels);
 	~Canvas();
 
 	void resize(Size pixels);
-	// Called whenever there is a new picture.
+	// Called after every frame that changed the picture.
 	void onChange(std::function<void()> call);
 
-	// One frame. The window's size is in design points; it fills the picture.
+	// Starts a frame. The window's size is in design points; it fills the picture.
 	void begin(Size window);
-	// With everything below it. What has a global z above 0 comes last.
+	// Draws a tree of nodes. Nodes with a higher global z are drawn above all others.
 	void draw(const Node& root);
 	void end();
 
+	// What can be seen, in the coordinates of the node that is being drawn: long texts and lists draw only that.
+	Rect visibleArea() const;
 	void fill(Rect area, Color color, double opacity = 255, double radius = 0);
 	void frame(Rect area, Color color, double width, double radius = 0);
 	void line(Point from, Point to, Color color, double width);
-	// Stretched over the area, or only the share of it that the second rectangle names: from 0 to 1, counted from the
+	// Stretches the picture over the area, or only a share of the picture, which is given from 0 to 1, counted from the
 	// upper left corner.
 	void draw(const Picture& picture, Rect area, Color tint = {}, Rect share = {0, 0, 1, 1});
-	// One line, in the middle of the box's height. A font that runs too wide for the box becomes smaller.
+	// Draws one line, vertically centred in the box. Letters that run wider than the box are made smaller.
 	void draw(std::string_view text, const TextStyle& style, Rect box);
 
-	// What is seen now.
+	// The last finished frame.
 	const Pixels& picture() const;
 	Color colorAt(Point point) const;
-	// As a PNG file.
+	// Writes a PNG file; logs it and returns false on failure.
 	bool save(const std::filesystem::path& file) const;
 
 private:

@@ -1,15 +1,21 @@
 #include "engine/Fonts.h"
 
-#include "engine/Engine.h"
 #include "engine/Log.h"
 #include "engine/Single.h"
+#include "engine/Text.h"
 
-#include <SDL_ttf.h>
+#include <ft2build.h>
+#include FT_FREETYPE_H
+#include FT_GLYPH_H
+#include FT_STROKER_H
 #include <pixman.h>
 
 #include <algorithm>
+#include <cmath>
 #include <cstring>
 #include <filesystem>
+#include <utility>
+#include <vector>
 
 namespace engine {
 
@@ -17,8 +23,8 @@ namespace {
 
 // The one font that has every character of the game.
 constexpr const char* fontName = "wqy-microhei.ttc";
-// In frames.
-constexpr std::uint64_t lately = 60;
+// FreeType measures in 64ths of a pixel.
+constexpr double units = 64;
 
 std::string fontFile()
 {
@@ -35,71 +41,112 @@ std::string fontFile()
 	return "";
 }
 
+Pixels maskOf(const FT_Bitmap& bitmap)
+{
+	Pixels mask = makeMask(static_cast<int>(bitmap.width), static_cast<int>(bitmap.rows));
+	if (mask) {
+		auto* row = reinterpret_cast<char*>(pixman_image_get_data(mask.get()));
+		for (unsigned int y = 0; y < bitmap.rows; ++y, row += pixman_image_get_stride(mask.get())) {
+			std::memcpy(row, bitmap.buffer + static_cast<std::ptrdiff_t>(y) * bitmap.pitch, bitmap.width);
+		}
+	}
+	return mask;
+}
+
 } // namespace
 
-Fonts::Fonts() : font(nullptr, TTF_CloseFont)
+Fonts::Fonts()
 {
-	TTF_Init();
 	const std::string file = fontFile();
-	font.reset(file.empty() ? nullptr : TTF_OpenFont(file.c_str(), 24));
-	if (font) {
-		TTF_SetFontHinting(font.get(), TTF_HINTING_LIGHT);
-	} else {
+	if (FT_Init_FreeType(&library) != 0 || FT_New_Face(library, file.c_str(), 0, &face) != 0) {
 		log(std::string("no text can be shown without the font ") + fontName);
 	}
 }
 
 Fonts::~Fonts()
 {
-	font.reset();
-	TTF_Quit();
+	FT_Done_FreeType(library);
 }
 
 Pixels Fonts::line(std::string_view text, int size, int outline)
 {
-	auto& alike = lines[{size, outline}];
-	auto known = alike.find(text);
-	if (known == alike.end()) {
-		known = alike.try_emplace(std::string(text), Line{}).first;
-		known->second.letters = make(known->first, size, outline);
-		++count;
-	}
-	known->second.lastUsed = frameNumber();
-	const Pixels letters = known->second.letters;
-	if (count > tidyAt) {
-		tidy();
-	}
-	return letters;
+	return lines.get(std::tuple(size, outline, text), [&] { return makeLine(text, size, outline); });
 }
 
-Pixels Fonts::make(const std::string& text, int size, int outline) const
+Pixels Fonts::changingLine(std::string_view text, int size)
 {
-	if (!font || text.empty() || TTF_SetFontSize(font.get(), size) != 0) {
+	// These take about a tenth of a frame.
+	constexpr int most = 100;
+	if (std::exchange(frame, frameNumber()) != frameNumber()) {
+		newLetters = 0;
+	}
+	return newLetters < most || lines.contains(std::tuple(size, 0, text)) ? line(text, size) : nullptr;
+}
+
+Pixels Fonts::makeLine(std::string_view text, int size, int outline)
+{
+	if (!face || size <= 0 || FT_Set_Pixel_Sizes(face, 0, static_cast<FT_UInt>(size)) != 0) {
 		return nullptr;
 	}
-	TTF_SetFontOutline(font.get(), outline);
-	// Its colours count from the background to the letters' own: just how much is covered.
-	const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> drawn(
-	    TTF_RenderUTF8_Shaded(font.get(), text.c_str(), {255, 255, 255, 255}, {0, 0, 0, 0}), SDL_FreeSurface);
-	Pixels mask = drawn ? makeMask(drawn->w, drawn->h) : nullptr;
-	if (mask) {
-		auto* row = reinterpret_cast<char*>(pixman_image_get_data(mask.get()));
-		for (int y = 0; y < drawn->h; ++y, row += pixman_image_get_stride(mask.get())) {
-			std::memcpy(row, static_cast<const char*>(drawn->pixels) + y * drawn->pitch, drawn->w);
+	struct Placed {
+		const Letter& letter;
+		int left;
+	};
+	std::vector<Placed> placed;
+	double pen = 0;
+	int start = -outline;
+	int end = 0;
+	constexpr double widest = 16384; // as wide as the largest canvas
+	for (std::size_t position = 0; position < text.size() && pen < widest;) {
+		const char32_t character = nextCharacter(text, position);
+		const Letter& letter =
+		    letters.get(std::tuple(size, outline, character), [&] { return makeLetter(character, outline); });
+		const int left = static_cast<int>(std::lround(pen)) + letter.left;
+		pen += letter.advance;
+		start = std::min(start, left);
+		end = std::max(end, static_cast<int>(std::lround(pen)) + outline);
+		if (letter.mask) {
+			placed.push_back({letter, left});
+			end = std::max(end, left + widthOf(letter.mask));
 		}
 	}
-	return mask;
+	const auto pixels = [this](int height) {
+		return static_cast<int>(std::ceil(static_cast<double>(FT_MulFix(height, face->size->metrics.y_scale)) / units));
+	};
+	Pixels line = makeMask(end - start, pixels(face->ascender - face->descender) + 2 * outline);
+	for (const auto& [letter, left] : placed) {
+		pixman_image_t* const mask = letter.mask.get();
+		pixman_image_composite32(PIXMAN_OP_ADD, mask, nullptr, line.get(), 0, 0, 0, 0, left - start,
+		                         pixels(face->ascender) + outline - letter.top, widthOf(letter.mask),
+		                         heightOf(letter.mask));
+	}
+	return line;
 }
 
-// What was not drawn lately goes.
-void Fonts::tidy()
+Fonts::Letter Fonts::makeLetter(char32_t character, int outline)
 {
-	count = 0;
-	for (auto& [look, alike] : lines) {
-		std::erase_if(alike, [](const auto& entry) { return entry.second.lastUsed + lately < frameNumber(); });
-		count += alike.size();
+	++newLetters;
+	FT_Glyph glyph = nullptr;
+	if (FT_Load_Char(face, character, FT_LOAD_TARGET_LIGHT) != 0 || FT_Get_Glyph(face->glyph, &glyph) != 0) {
+		return {};
 	}
-	tidyAt = std::max<std::size_t>(2000, count * 2);
+	if (outline > 0) {
+		FT_Stroker stroker = nullptr;
+		FT_Stroker_New(library, &stroker);
+		FT_Stroker_Set(stroker, static_cast<FT_Fixed>(outline * units), FT_STROKER_LINECAP_ROUND,
+		               FT_STROKER_LINEJOIN_ROUND, 0);
+		FT_Glyph_StrokeBorder(&glyph, stroker, false, true);
+		FT_Stroker_Done(stroker);
+	}
+	Letter letter{.advance = static_cast<double>(face->glyph->advance.x) / units};
+	if (FT_Glyph_To_Bitmap(&glyph, FT_RENDER_MODE_NORMAL, nullptr, true) == 0) {
+		const auto* const drawn = reinterpret_cast<FT_BitmapGlyph>(glyph);
+		letter.mask = maskOf(drawn->bitmap);
+		letter.left = drawn->left;
+		letter.top = drawn->top;
+	}
+	FT_Done_Glyph(glyph);
+	return letter;
 }
 
 Fonts& fonts()

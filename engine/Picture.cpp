@@ -11,6 +11,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <span>
 
 namespace engine {
 
@@ -21,17 +22,7 @@ std::uint32_t* rowOf(const Pixels& pixels, int y)
 	return pixman_image_get_data(pixels.get()) + y * (pixman_image_get_stride(pixels.get()) / 4);
 }
 
-int widthOf(const Pixels& pixels)
-{
-	return pixman_image_get_width(pixels.get());
-}
-
-int heightOf(const Pixels& pixels)
-{
-	return pixman_image_get_height(pixels.get());
-}
-
-// An image file of any usual format.
+// Reads an image file of any common format.
 Pixels decode(const std::string& bytes)
 {
 	using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
@@ -47,7 +38,7 @@ Pixels decode(const std::string& bytes)
 	return pixels;
 }
 
-// One frame of a sheet: a part of it that may lie on its side there, and whose empty margins were cut off.
+// One frame of a sprite sheet. It may be stored turned by 90 degrees and without its transparent margins.
 struct Frame {
 	int x = 0;
 	int y = 0;
@@ -59,7 +50,7 @@ struct Frame {
 	int fullWidth = 0;
 	int fullHeight = 0;
 
-	// The two forms of such lists have different names for the same.
+	// The two versions of the format name the same fields differently.
 	explicit Frame(const Value& frame)
 	{
 		const auto field = [&frame](std::string_view name, std::string_view newer) -> const Value& {
@@ -105,37 +96,99 @@ struct Frame {
 	}
 };
 
+int code(Color color)
+{
+	return color.red << 16 | color.green << 8 | color.blue;
+}
+
+Pixels tinted(const Pixels& pixels, Color tint)
+{
+	Pixels copy = makePicture(widthOf(pixels), heightOf(pixels));
+	for (int y = 0; copy && y < heightOf(pixels); ++y) {
+		for (int x = 0; x < widthOf(pixels); ++x) {
+			const std::uint32_t pixel = rowOf(pixels, y)[x];
+			const auto channel = [pixel](int shift, int strength) {
+				return (pixel >> shift & 0xFF) * static_cast<std::uint32_t>(std::clamp(strength, 0, 255)) / 255
+				       << shift;
+			};
+			rowOf(copy, y)[x] =
+			    (pixel & 0xFF000000) | channel(16, tint.red) | channel(8, tint.green) | channel(0, tint.blue);
+		}
+	}
+	return copy;
+}
+
+Pixels scaled(const Pixels& pixels, int width, int height)
+{
+	Pixels copy = makePicture(width, height);
+	if (copy) {
+		pixman_transform_t back;
+		pixman_transform_init_scale(&back, pixman_double_to_fixed(static_cast<double>(widthOf(pixels)) / width),
+		                            pixman_double_to_fixed(static_cast<double>(heightOf(pixels)) / height));
+		pixman_image_set_transform(pixels.get(), &back);
+		pixman_image_set_filter(pixels.get(), PIXMAN_FILTER_BILINEAR, nullptr, 0);
+		// Repeating the outermost pixels keeps the edges from fading out.
+		pixman_image_set_repeat(pixels.get(), PIXMAN_REPEAT_PAD);
+		pixman_image_composite32(PIXMAN_OP_SRC, pixels.get(), nullptr, copy.get(), 0, 0, 0, 0, 0, 0, width, height);
+		pixman_image_set_repeat(pixels.get(), PIXMAN_REPEAT_NONE);
+		pixman_image_set_transform(pixels.get(), nullptr);
+	}
+	return copy;
+}
+
 } // namespace
+
+Picture::Picture(Pixels shown) : pixels(std::move(shown)), opaque(true)
+{
+	for (int y = 0; opaque && y < heightOf(pixels); ++y) {
+		const std::span row(rowOf(pixels, y), static_cast<std::size_t>(widthOf(pixels)));
+		opaque = std::ranges::all_of(row, [](std::uint32_t pixel) { return pixel >> 24 == 255; });
+	}
+}
 
 Size Picture::size() const
 {
 	return {static_cast<double>(widthOf(pixels)), static_cast<double>(heightOf(pixels))};
 }
 
-const Pixels& Picture::tinted(Color color) const
+const Pixels& Picture::shown(Color tint, Size size) const
 {
-	if (color == Color{}) {
+	// Rounded up, so that no gap appears between neighbouring pictures; rounding errors are ignored.
+	const auto length = [](double exact) { return std::max(1.0, std::ceil(exact - 0.01)); };
+	// A copy of a picture that is much larger than the screen would take too much memory.
+	constexpr double most = 1 << 23;
+	if (length(size.width) * length(size.height) > most) {
+		return halved(tint, widthOf(pixels), heightOf(pixels));
+	}
+	const int width = static_cast<int>(length(size.width));
+	const int height = static_cast<int>(length(size.height));
+	const Pixels& larger = halved(tint, width, height);
+	if (width == widthOf(larger) && height == heightOf(larger)) {
+		return larger;
+	}
+	const Pixels* const copy =
+	    copies.getSteady(std::tuple(code(tint), width, height), [&] { return scaled(larger, width, height); });
+	return copy && *copy ? *copy : larger;
+}
+
+// Halves the picture while it stays at least as large as asked for. Scaling down by more than a half in one step would
+// skip pixels.
+const Pixels& Picture::halved(Color tint, int width, int height) const
+{
+	int nearWidth = widthOf(pixels);
+	int nearHeight = heightOf(pixels);
+	while (nearWidth >= 2 * width && nearHeight >= 2 * height) {
+		nearWidth /= 2;
+		nearHeight /= 2;
+	}
+	if (nearWidth == widthOf(pixels) && tint == Color{}) {
 		return pixels;
 	}
-	if (constexpr std::size_t most = 8; copies.size() > most) {
-		copies.clear();
-	}
-	Pixels& copy = copies[color.red << 16 | color.green << 8 | color.blue];
-	if (copy) {
-		return copy;
-	}
-	copy = makePicture(widthOf(pixels), heightOf(pixels));
-	for (int y = 0; y < heightOf(pixels); ++y) {
-		for (int x = 0; x < widthOf(pixels); ++x) {
-			const std::uint32_t pixel = rowOf(pixels, y)[x];
-			const auto channel = [pixel](int shift, int light) {
-				return (pixel >> shift & 0xFF) * static_cast<std::uint32_t>(std::clamp(light, 0, 255)) / 255 << shift;
-			};
-			rowOf(copy, y)[x] =
-			    (pixel & 0xFF000000) | channel(16, color.red) | channel(8, color.green) | channel(0, color.blue);
-		}
-	}
-	return copy;
+	return copies.get(std::tuple(code(tint), nearWidth, nearHeight), [&] {
+		return nearWidth == widthOf(pixels)
+		           ? tinted(pixels, tint)
+		           : scaled(halved(tint, 2 * nearWidth, 2 * nearHeight), nearWidth, nearHeight);
+	});
 }
 
 Pixels Pictures::read(const std::string& name)

@@ -3,6 +3,7 @@
 #include "engine/Geometry.h"
 #include "engine/Life.h"
 #include "engine/Pixels.h"
+#include "engine/Recent.h"
 
 #include <functional>
 #include <map>
@@ -10,42 +11,50 @@
 #include <set>
 #include <string>
 #include <string_view>
+#include <tuple>
 
 namespace engine {
 
 // An image file, or one frame of a sheet.
 class Picture {
 public:
-	explicit Picture(Pixels pixels) : pixels(std::move(pixels)) {}
+	explicit Picture(Pixels pixels);
 
 	Size size() const;
-	// As it looks in light of this colour; white leaves it as it is.
-	const Pixels& tinted(Color color) const;
+	// Whether no pixel is transparent.
+	bool isOpaque() const { return opaque; }
+	// The pixels to draw, multiplied by a colour, for a picture of this size on the screen. They have the same size,
+	// rounded up, or a larger one while the size changes from frame to frame.
+	const Pixels& shown(Color tint, Size size) const;
 
 private:
+	const Pixels& halved(Color tint, int width, int height) const;
+
 	Pixels pixels;
-	mutable std::map<int, Pixels> copies;
+	bool opaque;
+	// By colour, width and height.
+	mutable Recent<std::tuple<int, int, int>, Pixels> copies{1};
 };
 
 using PicturePtr = std::shared_ptr<const Picture>;
 
-// Every picture by the name that layouts and screens use: first those of loaded sheets, then files.
+// Finds pictures by name: first among the frames of loaded sprite sheets, then among the files.
 class Pictures {
 public:
-	// None when there is no such picture, which costs one log line for each name.
+	// Returns null if there is no such picture, and logs that once for each name.
 	PicturePtr find(std::string_view name);
-	// Tells when it can be shown at once, never inside this call; also when there is no such picture.
+	// Loads a picture in the background. The callback is called in a later frame, also if there is no such picture.
 	void load(const std::string& name, std::function<void()> loaded, Life owner = Life::endless());
-	// The pictures of a sheet stay known to the end of the run.
+	// Loads a sprite sheet, whose frames stay loaded to the end of the run.
 	void addFrames(std::string_view plist);
-	// Nothing that a node still shows is touched. What was missing is looked for again.
+	// Keeps the pictures that are still in use. Missing files are looked for again at their next use.
 	void freeUnused();
 
 private:
 	Pixels read(const std::string& name);
 
 	std::map<std::string, PicturePtr, std::less<>> frames;
-	// Missing ones too, as none.
+	// Missing files are null.
 	std::map<std::string, PicturePtr, std::less<>> loaded;
 	std::set<std::string> complaints;
 };
