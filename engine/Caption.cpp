@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <ranges>
 
 namespace engine {
 
@@ -34,20 +35,18 @@ void Caption::fit(Size box) const
 	fitted = box;
 	std::vector<std::string_view> broken;
 	std::size_t room = 1;
+	const auto isCut = [&](std::string_view line) { return fittingStart(line, size, box.width).size() < line.size(); };
 	for (double share = 1; share >= smallest; share -= step) {
 		size = look.size * share;
 		room = std::max<std::size_t>(1, static_cast<std::size_t>(box.height / (size * lineHeight) + 0.01));
-		broken = textLines(wasGiven ? content : placeholder, size, room > 1 ? box.width : 0);
-		const bool tooWide =
-		    std::ranges::any_of(broken, [&](std::string_view line) { return textWidth(line, size) > box.width; });
-		if (broken.size() <= room && !tooWide) {
+		broken = textLines(wasGiven ? content : placeholder, size, room > 1 ? box.width : 0, room + 1);
+		if (broken.size() <= room && std::ranges::none_of(broken, isCut)) {
 			break;
 		}
 	}
 	lines.clear();
-	broken.resize(std::min(broken.size(), room));
-	for (const std::string_view line : broken) {
-		lines.emplace_back(textLines(line, size, box.width).front());
+	for (const std::string_view line : broken | std::views::take(room)) {
+		lines.emplace_back(fittingStart(line, size, box.width));
 	}
 }
 
@@ -95,7 +94,7 @@ std::string readableName(std::string_view name)
 			readable.erase(0, kind.size() + 1);
 		}
 	}
-	// Nothing but the kind: "T_Icon".
+	// A name such as "T_Icon" consists of kinds only.
 	return readable.empty() ? std::string(name.substr(name.find_last_of('_') + 1)) : readable;
 }
 

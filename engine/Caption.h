@@ -8,13 +8,13 @@
 
 namespace engine {
 
-// A text as a control shows it. It always fits its box: it wraps where it may, then it gets smaller, and what has
-// no room even then is cut.
+// The text of a control. It always fits its box: it wraps if the box is high enough, then becomes smaller, and is cut
+// if it has no room even then.
 class Caption {
 public:
 	const std::string& text() const { return content; }
 	void setText(std::string_view text);
-	// Seen until there has been a text; an empty one counts.
+	// Shown until a text has been set, even an empty one.
 	void setPlaceholder(std::string_view text);
 	const std::string& placeholderText() const { return placeholder; }
 	bool showsPlaceholder() const { return !wasGiven; }
@@ -32,13 +32,13 @@ private:
 	bool wasGiven = false;
 	TextStyle look;
 
-	// How it was broken for the box that it was last drawn in.
+	// The lines for the box in which it was last drawn.
 	mutable Size fitted{-1, -1};
 	mutable double size = 0;
 	mutable std::vector<std::string> lines;
 };
 
-// "T_Btn_RewardAll" as a person would read it: "Reward All". The same for the path of a picture.
+// Makes "Reward All" of a control's name such as "T_Btn_RewardAll", or of the path of a picture.
 std::string readableName(std::string_view name);
 
 } // namespace engine

@@ -70,28 +70,27 @@ void EditBox::erased()
 {
 	const std::string content = text();
 	if (!content.empty()) {
-		setText(firstCharacters(content, characterCount(content) - 1));
+		setText(std::string_view(content).substr(0, previousCharacter(content, content.size())));
 		tell(Event::Changed);
 	}
 }
 
 std::string EditBox::visibleText() const
 {
-	std::string shown = text();
+	const double size = caption->style().size;
+	const double room = contentSize().width - 2 * margin - size / 2;
+	const std::string& content = caption->text();
+	std::string shown;
 	if (isPassword) {
-		const std::size_t length = characterCount(shown);
-		shown.clear();
-		for (std::size_t i = 0; i < length; ++i) {
+		const auto most = static_cast<std::size_t>(std::max(0.0, room / size));
+		for (std::size_t i = std::min(most, characterCount(content)); i > 0; --i) {
 			shown += "●";
 		}
+	} else {
+		shown = fittingEnd(content, size, room);
 	}
 	shown += unfinished;
-	std::size_t start = 0;
-	const double room = contentSize().width - 2 * margin - caption->style().size / 2;
-	while (start < shown.size() && textWidth(std::string_view(shown).substr(start), caption->style().size) > room) {
-		nextCharacter(shown, start);
-	}
-	return shown.substr(start);
+	return std::string(fittingEnd(shown, size, room));
 }
 
 void EditBox::draw(Canvas& canvas) const

@@ -7,18 +7,18 @@
 
 namespace engine {
 
-// One line that the player types into, once it was tapped.
+// A text field of one line. A tap gives it the focus.
 class EditBox : public Widget {
 public:
 	explicit EditBox(Size size = {240, 44});
 	std::string_view kind() const override { return "edit box"; }
 
-	// Shows dots; the text itself stays readable for the screen.
+	// Shows dots in place of the letters; text() still returns the password.
 	void setPassword(bool on);
-	// In characters; 0 is no limit. It holds for what is typed, not for what the screen sets.
+	// In characters; 0 means no limit. Limits what is typed, not what setText() sets.
 	void setMaxLength(std::size_t characters) { longest = characters; }
 
-	// Return also ends the typing.
+	// The return key also takes the focus away, so that Ended follows.
 	enum class Event { Began, Changed, Return, Ended };
 	void onEdit(std::function<void(Event)> handler) { editHandler = std::move(handler); }
 
@@ -33,7 +33,7 @@ protected:
 
 private:
 	void tell(Event event);
-	// What is seen of the text: its end, masked where need be.
+	// The end of the text, as much of it as has room; dots for a password.
 	std::string visibleText() const;
 
 	std::string unfinished;

@@ -16,18 +16,19 @@ RichText::RichText()
 void RichText::append(Run run)
 {
 	runs.push_back(std::move(run));
-	breakLines();
+	breakRun(runs.size() - 1);
 }
 
 void RichText::clear()
 {
 	runs.clear();
-	lines.clear();
+	breakLines();
 }
 
 void RichText::setLineSpacing(double distance)
 {
 	spacing = distance;
+	breakLines();
 }
 
 void RichText::setContentSize(Size size)
@@ -47,52 +48,59 @@ std::string RichText::text() const
 
 double RichText::textHeight() const
 {
-	double height = lines.empty() ? 0 : spacing * static_cast<double>(lines.size() - 1);
-	for (const Line& line : lines) {
-		height += line.height;
-	}
-	return height;
+	return lines.empty() ? 0 : lines.back().top + lines.back().height;
 }
 
 void RichText::breakLines()
 {
-	lines.assign(1, {});
-	double x = 0;
+	lines.clear();
+	lineEnd = 0;
 	for (std::size_t number = 0; number < runs.size(); ++number) {
-		const Run& run = runs[number];
-		const auto newPiece = [&] {
-			lines.back().pieces.push_back({number, "", x});
-			lines.back().height = std::max(lines.back().height, run.fontSize * lineHeight);
-		};
-		newPiece();
-		for (std::size_t position = 0; position < run.text.size();) {
-			const std::size_t start = position;
-			nextCharacter(run.text, position);
-			const std::string_view character = std::string_view(run.text).substr(start, position - start);
-			const double width = textWidth(character, run.fontSize);
-			if (character == "\n" || (x > 0 && x + width > contentSize().width)) {
-				lines.emplace_back();
-				x = 0;
-				newPiece();
-			}
-			if (character != "\n") {
-				lines.back().pieces.back().text += character;
-				x += width;
-			}
+		breakRun(number);
+	}
+}
+
+// Goes on where the run before it has ended.
+void RichText::breakRun(std::size_t number)
+{
+	const Run& run = runs[number];
+	const auto addPiece = [&](std::size_t start) {
+		lines.back().pieces.push_back({number, start, start, lineEnd});
+		lines.back().height = std::max(lines.back().height, run.fontSize * lineHeight);
+	};
+	if (lines.empty()) {
+		lines.push_back({});
+	}
+	addPiece(0);
+	for (std::size_t position = 0; position < run.text.size();) {
+		const std::size_t start = position;
+		nextCharacter(run.text, position);
+		const std::string_view character = std::string_view(run.text).substr(start, position - start);
+		const bool isBreak = character == "\n";
+		const double width = isBreak ? 0 : textWidth(character, run.fontSize);
+		if (isBreak || (lineEnd > 0 && lineEnd + width > contentSize().width)) {
+			lines.push_back({.top = textHeight() + spacing});
+			lineEnd = 0;
+			addPiece(isBreak ? position : start);
 		}
+		lines.back().pieces.back().end = position;
+		lineEnd += width;
 	}
 }
 
 void RichText::draw(Canvas& canvas) const
 {
-	double top = contentSize().height;
-	for (const Line& line : lines) {
-		for (const Piece& piece : line.pieces) {
+	const double height = contentSize().height;
+	const Rect seen = canvas.visibleArea();
+	const auto isAbove = [&](const Line& line) { return height - line.top - line.height > seen.y + seen.height; };
+	for (auto line = std::ranges::partition_point(lines, isAbove); line != lines.end() && height - line->top > seen.y;
+	     ++line) {
+		for (const Piece& piece : line->pieces) {
 			const Run& run = runs[piece.run];
 			const TextStyle style{.size = run.fontSize, .color = run.color};
-			canvas.draw(piece.text, style, {piece.x, top - line.height, contentSize().width - piece.x, line.height});
+			canvas.draw(std::string_view(run.text).substr(piece.start, piece.end - piece.start), style,
+			            {piece.x, height - line->top - line->height, contentSize().width - piece.x, line->height});
 		}
-		top -= line.height + spacing;
 	}
 }
 

@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// A text of runs that each have a colour and a size, wrapped at the control's width. Its first line is at the top.
+// A text made of runs, each with its own colour and size, wrapped at the control's width.
 class RichText : public Widget {
 public:
 	RichText();
@@ -22,9 +22,9 @@ public:
 
 	void append(Run run);
 	void clear();
-	// Between the lines.
+	// Additional space between two lines.
 	void setLineSpacing(double spacing);
-	// What the lines take, which may be more or less than the control's own height.
+	// The height of all lines, which may differ from the control's own height.
 	double textHeight() const;
 
 	std::string text() const override;
@@ -35,20 +35,25 @@ protected:
 	std::shared_ptr<Widget> another() const override;
 
 private:
+	// A part of a run that stands in one line.
 	struct Piece {
 		std::size_t run;
-		std::string text;
+		std::size_t start;
+		std::size_t end;
 		double x;
 	};
 	struct Line {
-		std::vector<Piece> pieces;
+		double top; // counted downwards
 		double height = 0;
+		std::vector<Piece> pieces;
 	};
 
 	void breakLines();
+	void breakRun(std::size_t number);
 
 	std::vector<Run> runs;
 	std::vector<Line> lines;
+	double lineEnd = 0; // of the last line
 	double spacing = 0;
 };
 

@@ -1,5 +1,6 @@
 #include "engine/Text.h"
 
+#include <algorithm>
 #include <cmath>
 #include <cstdio>
 
@@ -43,6 +44,19 @@ char32_t nextCharacter(std::string_view text, std::size_t& position)
 	}
 	position = end;
 	return character;
+}
+
+std::size_t previousCharacter(std::string_view text, std::size_t position)
+{
+	constexpr std::size_t longest = 4;
+	for (std::size_t length = std::min(longest, position); length > 1; --length) {
+		std::size_t end = position - length;
+		nextCharacter(text, end);
+		if (end == position) {
+			return position - length;
+		}
+	}
+	return position - 1;
 }
 
 std::size_t characterCount(std::string_view text)

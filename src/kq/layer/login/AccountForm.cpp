@@ -9,10 +9,12 @@
 engine::EditBox& AccountForm::addEditBox(engine::Node& container, bool isPassword)
 {
 	constexpr int z = 5;
+	constexpr std::size_t maxLength = 64;
 	const auto box = engine::make<engine::EditBox>();
 	box->setAnchor({0, 0});
 	box->setContentSize(container.contentSize());
 	box->setPassword(isPassword);
+	box->setMaxLength(maxLength);
 	container.addChild(box, z, z);
 	return *box;
 }
