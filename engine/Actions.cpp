@@ -18,7 +18,7 @@ public:
 	void update(Node&, double) override {}
 };
 
-// Adds to what the node has, so that two of them on one node add up.
+// Moves relative to the current position, so that two of these on one node add up.
 class MoveBy : public Interval {
 public:
 	MoveBy(double seconds, Point distance) : Interval(seconds), distance(distance) {}
@@ -46,7 +46,7 @@ private:
 	double start = 0;
 };
 
-// From what the node has at the start to what is asked for.
+// Changes a property from its value at the start to a given value.
 template <class Amount>
 class Towards : public Interval {
 public:
@@ -124,7 +124,7 @@ public:
 			}
 			++next;
 			if (moving.halted()) {
-				// What is left of this frame belongs to nobody: the next step starts with the next frame.
+				// The next step starts with the next frame, so the rest of this one is dropped.
 				return next < steps.size() ? std::nullopt : left;
 			}
 			elapsed = *left;
@@ -184,7 +184,7 @@ public:
 	{
 		while (const std::optional<double> left = action->step(moving, elapsed)) {
 			action->rewind();
-			// A round that takes no time comes once a frame.
+			// A round that takes no time runs once per frame.
 			if (*left >= elapsed || moving.halted()) {
 				break;
 			}
@@ -231,7 +231,7 @@ std::optional<double> Interval::step(Moving& moving, double elapsed)
 	passed += elapsed;
 	const double left = passed - duration;
 	update(moving.node, left >= 0 || duration <= 0 ? 1 : passed / duration);
-	// Nine ninths make a whole, whatever the rounding says.
+	// Frame times add up with rounding errors; this close counts as finished.
 	constexpr double rounding = 1e-9;
 	return left >= -rounding ? std::optional(std::max(left, 0.0)) : std::nullopt;
 }
@@ -317,7 +317,7 @@ IntervalPtr easeOut(IntervalPtr action, double rate)
 
 IntervalPtr easeBackOut(IntervalPtr action)
 {
-	// A tenth of the way too far.
+	// This value overshoots by a tenth of the way.
 	constexpr double swing = 1.70158;
 	return std::make_unique<Eased>(std::move(action), [](double fraction) {
 		const double left = fraction - 1;

@@ -13,21 +13,21 @@ namespace engine {
 
 class Node;
 
-// One action on its way on one node.
+// The node that an action works on.
 struct Moving {
 	Node& node;
 	bool stopped = false;
 
-	// Somebody stopped the action, or paused or removed the node: perhaps a step of this very action.
+	// The action was stopped, or the node paused or removed, possibly by a step of the same action.
 	bool halted() const;
 };
 
 class Action {
 public:
 	virtual ~Action() = default;
-	// Goes on by the seconds passed. Gives what is left of them once the action has ended, none before.
+	// Advances by the elapsed seconds. Returns the unused rest of them when the action has ended, else nothing.
 	virtual std::optional<double> step(Moving& moving, double elapsed) = 0;
-	// Makes it ready to run once more.
+	// Prepares the action to run again.
 	virtual void rewind() {}
 };
 
@@ -61,17 +61,17 @@ IntervalPtr rotateBy(double seconds, double degrees);
 IntervalPtr fadeTo(double seconds, double opacity);
 IntervalPtr fadeIn(double seconds);
 IntervalPtr fadeOut(double seconds);
-// Calls with 0 to 1 on the way, and with 1 at the end.
+// Calls the function in every frame with the finished fraction, at last with 1.
 IntervalPtr during(double seconds, std::function<void(double fraction)> change);
-// Starts fast and slows down, the more the higher the rate.
+// Starts fast and slows down towards the end; a higher rate makes this stronger.
 IntervalPtr easeOut(IntervalPtr action, double rate);
-// Goes a little too far and comes back.
+// Overshoots a little and comes back.
 IntervalPtr easeBackOut(IntervalPtr action);
 ActionPtr call(std::function<void()> function);
-// With clean-up.
+// Removes the node from its parent, with clean-up.
 ActionPtr removeSelf();
 ActionPtr forever(ActionPtr action);
-// A call in every frame, until it is stopped.
+// Calls the function with the elapsed seconds in every frame, until the action is stopped.
 ActionPtr everyFrame(std::function<void(double)> function);
 
 ActionPtr sequence(std::vector<ActionPtr> steps);
@@ -95,13 +95,13 @@ ActionPtr together(ActionPtr first, More... more)
 	return together(std::move(actions));
 }
 
-// All actions on their way.
+// Runs the actions of all nodes.
 class Motion {
 public:
 	void run(Node& node, ActionPtr action, int tag);
 	void stop(const Node& node, int tag);
 	void stopAll(const Node& node);
-	// All of them, or only what moves this node.
+	// Advances all actions, or only those of one node.
 	void step(double elapsed, const Node* only = nullptr);
 
 private:
@@ -116,7 +116,7 @@ private:
 	static void step(Run& run, double elapsed);
 	void drop();
 
-	// A step may start further actions; the runs stay where they are.
+	// A step may start further actions, so the entries must not move in memory.
 	std::vector<std::unique_ptr<Run>> runs;
 	bool stepping = false;
 };

@@ -31,7 +31,7 @@ Audio::~Audio()
 	}
 }
 
-// Only a client that a person plays has ears.
+// Tests and the tour run without sound.
 bool Audio::isOpen()
 {
 	if (device == Device::Unknown) {

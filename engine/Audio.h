@@ -13,13 +13,13 @@ typedef struct _Mix_Music Mix_Music;
 
 namespace engine {
 
-// Music and effects, by the names that their files have without folder and ending. Where nothing can be heard, and for
-// sounds that have no file, all else works the same.
+// Plays music and effects, named after their files without folder and extension. Without an audio device, or for
+// missing files, calls have no effect but are recorded all the same.
 class Audio {
 public:
 	~Audio();
 
-	// One piece at a time, again and again.
+	// Repeats the music until other music starts.
 	void playMusic(std::string_view name);
 	void stopMusic();
 	void pauseMusic();
@@ -29,14 +29,14 @@ public:
 	void setMusicVolume(double volume);
 	void setEffectsVolume(double volume);
 
-	// For tests: what was asked for, oldest first, and the music that would be heard now.
+	// For tests: all requested effects, oldest first, and the current music.
 	const std::vector<std::string>& effects() const { return asked; }
 	const std::string& music() const { return playing; }
 
 private:
 	bool isOpen();
 	static std::string fileOf(std::string_view name);
-	// One line for each sound that is missing or broken.
+	// Logs a missing or broken sound once.
 	void complain(std::string_view name);
 
 	enum class Device { Unknown, Open, Silent } device = Device::Unknown;

@@ -3,21 +3,20 @@
 #include "engine/Life.h"
 
 #include <functional>
-
 #include <memory>
 #include <stop_token>
 #include <vector>
 
 namespace engine {
 
-// Long work in threads of its own, so that frames go on meanwhile.
+// Runs long work in threads of its own, so that frames continue meanwhile.
 class Background {
 public:
 	Background();
 	~Background();
 
-	// The work touches nothing of the engine and stops soon when asked to. What it returns is called in a later frame,
-	// if the owner is still there.
+	// The work must not use the engine and should stop soon when requested. The function that it returns is called on
+	// the main thread in a later frame, if the owner still exists.
 	using Result = std::function<void()>;
 	using Work = std::function<Result(std::stop_token stop)>;
 	void run(Work work, Life owner);

@@ -9,12 +9,12 @@ namespace engine {
 
 class Node;
 
-// How many nodes of each class there are, on the screen or not: a class that only ever grows is held by somebody.
+// Counts the existing nodes of each class, visible or not, to find leaks.
 class Census {
 public:
 	void born(const Node& node);
 	void gone(const Node& node);
-	// By the names of the classes, those without nodes left out.
+	// By class name, without classes that have no nodes.
 	std::map<std::string, int> living() const;
 
 private:

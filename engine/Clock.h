@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// A moment as the device's calendar shows it.
+// A point in time in the device's time zone.
 struct Calendar {
 	int year = 1970;
 	int month = 1;
@@ -13,7 +13,7 @@ struct Calendar {
 	int hour = 0;
 	int minute = 0;
 	int second = 0;
-	int weekday = 0; // from Sunday, 0
+	int weekday = 0; // 0 is Sunday
 	int yearDay = 1;
 	bool daylightSaving = false;
 };
@@ -24,14 +24,14 @@ public:
 	Clock();
 
 	std::int64_t now() const { return static_cast<std::int64_t>(time()); }
-	// For differences only.
+	// Only meant for time differences.
 	double milliseconds() const { return time() * 1000; }
 
 	Calendar calendar(std::int64_t seconds) const;
-	// Only the fields from year to second count; those beyond their range carry over.
+	// Uses the fields from year to second; values beyond their range carry over.
 	std::int64_t seconds(const Calendar& calendar) const;
 
-	// For tests. A zone counts seconds east of Greenwich; none is the device's own.
+	// For tests. A time zone is given in seconds east of Greenwich; without one the device's own is used.
 	void set(double seconds) { moved = seconds; }
 	void setZone(std::optional<int> eastOfGreenwich) { zone = eastOfGreenwich; }
 	void advance(double seconds) { moved += seconds; }

@@ -3,6 +3,7 @@
 #include "engine/Actions.h"
 #include "engine/Canvas.h"
 #include "engine/Events.h"
+#include "engine/Node.h"
 #include "engine/Single.h"
 
 #include <utility>
@@ -51,7 +52,7 @@ void Director::popScene()
 
 void Director::endScene()
 {
-	// Still the running one while it leaves.
+	// It stays the running scene until it has left.
 	const ScenePtr old = scenes.back();
 	old->leave(true);
 	scenes.pop_back();
@@ -85,7 +86,7 @@ void fillAgain(Node& node, Size before, Size now)
 	if (fills) {
 		node.setContentSize(now);
 	}
-	// A list that now shows more of itself may get further cells.
+	// Copied, since a list that has become larger may add cells.
 	const std::vector<NodePtr> children = node.children();
 	for (const NodePtr& child : children) {
 		if (fills && child->position().x == before.width / 2) {
@@ -171,7 +172,7 @@ void Director::end()
 	while (!scenes.empty()) {
 		endScene();
 	}
-	// The scene that still waits in it may ask for another one while it leaves.
+	// A pending scene may request another change while it is destroyed here.
 	const std::function<void()> never = std::exchange(change, nullptr);
 }
 

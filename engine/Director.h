@@ -1,8 +1,9 @@
 #pragma once
 
 #include "engine/Geometry.h"
-#include "engine/Node.h"
+#include "engine/Life.h"
 
+#include <functional>
 #include <memory>
 #include <optional>
 #include <vector>
@@ -10,55 +11,59 @@
 namespace engine {
 
 class Canvas;
+class Node;
+class Scene;
+using NodePtr = std::shared_ptr<Node>;
 
 enum class Platform { Windows = 0, Linux = 1, Mac = 2, Android = 3, IPhone = 4, IPad = 5 };
 
-// Which scene runs, what lies above it, and how large the window is.
+// Manages the running scene, the nodes above it and the size of the window.
 //
-// A change of scene takes effect just before the next frame is drawn; of several in one frame the last one holds.
+// A change of scene takes effect just before the next frame is drawn. If there are several in one frame, the last one
+// counts.
 class Director {
 public:
 	using ScenePtr = std::shared_ptr<Scene>;
 
-	// The first scene, entered at once.
+	// Starts the first scene at once.
 	void runScene(ScenePtr scene);
-	// Ends the running scene and, if it covers another one, that too.
+	// Ends the running scene and all scenes that it covers.
 	void replaceScene(ScenePtr scene);
-	// The covered scene stays as it is and enters again when the new one is popped.
+	// The running scene is kept and enters again when the new one is popped.
 	void pushScene(ScenePtr scene);
 	void popScene();
-	// Still the old one while a change is waiting.
+	// Returns the old scene while a change is pending.
 	Scene* runningScene() const { return scenes.empty() ? nullptr : scenes.back().get(); }
 	bool changesScene() const { return change != nullptr; }
 	void changeScene();
 
-	// One node above every scene, and one above that for developers.
+	// The notification node is drawn above every scene, the overlay of the developer tools above both.
 	void setNotificationNode(NodePtr node) { put(notification, std::move(node)); }
 	Node* notificationNode() const { return notification.get(); }
 	void setOverlay(NodePtr node) { put(overlay, std::move(node)); }
 	Node* overlayNode() const { return overlay.get(); }
 
-	// The height is fixed, the width follows the window's shape.
+	// The window always has the design's height in points; its width follows from the shape of the window.
 	void setDesignSize(Size size) { design = size; }
-	// Every node that filled the window fills it again, and what stood in the middle still does.
+	// Nodes that filled the window are resized with it, and their centred children stay centred.
 	void setFrameSize(std::optional<Size> pixels);
 	Size windowSize() const;
 	std::optional<Size> frameSize() const { return frame; }
 	Point centre() const { return {windowSize().width / 2, windowSize().height / 2}; }
 
 	void setCanvas(Canvas* canvas) { screen = canvas; }
-	// Everything from below to above. Without a window nothing is drawn.
+	// Draws the scene and the nodes above it, if there is a canvas.
 	void draw();
-	// At once and out of turn, so that a progress bar moves while work is being done.
+	// Draws at once, outside of the normal frames, so that a progress bar moves during long work.
 	void drawNotificationNode();
-	// What goes on moving in such pictures.
+	// The node whose actions continue in these extra frames.
 	void setNotificationNode_update(Node* node);
-	// From above to below.
+	// The topmost node comes first.
 	std::vector<Node*> touchOrder() const;
 
 	Platform platform = Platform::Linux;
 
-	// Everything leaves, from above to below.
+	// Ends all scenes and removes the nodes above them.
 	void end();
 
 private:

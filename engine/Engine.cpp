@@ -23,12 +23,12 @@ Engine* running = nullptr;
 
 } // namespace
 
-// How single<T>() reaches into the running engine.
+// Gives single<T>() access to the objects of the running engine.
 struct SinglesOfEngine {
 	static Engine& owner()
 	{
 		if (!running) {
-			log("a process-wide object was asked for while no engine runs");
+			log("single<T>() was called while no engine is running");
 			std::abort();
 		}
 		return *running;
@@ -76,11 +76,11 @@ Engine::Engine() : Engine(Settings{}) {}
 Engine::Engine(Settings settings) : settings(std::move(settings))
 {
 	if (running) {
-		log("a second engine was started while one runs");
+		log("a second engine was started while another one is running");
 		std::abort();
 	}
 	running = this;
-	// What others rely on while they end is made first and ends last.
+	// Created first, so that they are destroyed last: other objects use them in their destructors.
 	single<Log>();
 	deviceClock();
 	scheduler();
@@ -97,7 +97,7 @@ Engine::~Engine()
 	while (!singlesInOrder.empty()) {
 		const std::size_t place = singlesInOrder.back();
 		singlesInOrder.pop_back();
-		// Whoever asks for it while it ends gets a new one, which ends next.
+		// If its destructor asks for it again, a new object is created, which is destroyed next.
 		std::exchange(singles[place], nullptr).reset();
 		letGo();
 	}
@@ -136,7 +136,7 @@ void Engine::frame(double elapsed)
 void Engine::letGo()
 {
 	while (!leaving.empty()) {
-		// What ends now may let go of more.
+		// Destructors may add further objects.
 		const std::vector<std::shared_ptr<void>> last = std::exchange(leaving, {});
 	}
 }

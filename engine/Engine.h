@@ -9,13 +9,13 @@
 
 namespace engine {
 
-// The whole running client: every service, model and scene lives in here and ends with it.
+// The running client. It owns every service, model and scene, so that nothing outlives it.
 class Engine {
 public:
 	struct Settings {
-		std::filesystem::path application; // the files that ship with the client
-		std::filesystem::path writable;    // what it keeps; empty: nothing outlives the run
-		bool realTime = false;             // the device's clock, or one that only frames move on
+		std::filesystem::path application; // the folder of the files that ship with the client
+		std::filesystem::path writable;    // the folder for settings and downloads; empty to store nothing
+		bool realTime = false;             // uses the device's clock; otherwise time advances only with the frames
 	};
 
 	Engine();
@@ -26,15 +26,16 @@ public:
 
 	static Engine* current();
 
-	// Asked in every frame for what has come in from outside; says whether more is on its way. A clock that only
-	// frames move on stands still until nothing is, so that no time-out passes while bytes travel.
+	// Registers a function that handles data from outside once per frame and returns whether more is on its way.
+	// Without real time, the frame waits until nothing is, so that no timeout expires while data is being transferred.
 	void pollInEveryFrame(std::function<bool()> arrivals) { polls.push_back(std::move(arrivals)); }
 
-	// Arrivals, timers, actions, the change of scene, the picture. Input has been reported before.
+	// Runs one frame: data from outside, timers, actions, the change of scene and drawing, in this order. Input events
+	// come before it.
 	void frame(double elapsed);
 	std::uint64_t frameNumber() const { return frames; }
 
-	// Whoever is inside a call of something that has just ended may finish it.
+	// Keeps an object alive until the end of the frame, so that its own functions can return safely.
 	void keepThroughFrame(std::shared_ptr<void> last) { leaving.push_back(std::move(last)); }
 
 	const Settings settings;
@@ -45,14 +46,14 @@ private:
 	void letGo();
 
 	std::uint64_t frames = 0;
-	// They stay where they are while one of them, running, leads to another.
+	// A deque, since a running function may register another one.
 	std::deque<std::function<bool()>> polls;
 	std::vector<std::shared_ptr<void>> leaving;
 	std::vector<std::shared_ptr<void>> singles;
 	std::vector<std::size_t> singlesInOrder;
 };
 
-// Things started in a frame begin to count with the next one.
+// The current frame, or 0 while no engine runs.
 std::uint64_t frameNumber();
 
 } // namespace engine

@@ -9,17 +9,17 @@
 
 namespace engine {
 
-// Events that everybody can hear by their name. The host reports what happened in its scenes this way.
+// Global events, identified by their names. The host uses them to report what happens in its scenes.
 class Events {
 public:
 	using Listener = std::function<void(const Value& data)>;
 
-	// The lower priority hears first, equal ones in the order of listening. A listener stays until it is removed or
-	// its owner has gone; the change of scenes alone does not end it.
+	// Listeners with a lower priority are called first, those with equal priority in the order in which they were
+	// added. A listener stays until it is removed or its owner ends, also when the scene changes.
 	Handle listen(std::string_view name, Listener listener, int priority = 1, Life owner = Life::endless());
-	// Removing twice, or none, is harmless.
+	// Removing twice or with an empty handle has no effect.
 	void remove(Handle handle);
-	// Every listener has been called when this returns. Who is added meanwhile waits for the next event.
+	// Calls all listeners before it returns. Listeners added meanwhile get the next event.
 	void dispatch(std::string_view name, const Value& data = {});
 
 private:
@@ -33,9 +33,9 @@ private:
 
 Events& events();
 
-// Raised after every frame, drawn or not.
+// Raised after every frame, even if nothing was drawn.
 inline constexpr std::string_view afterDraw = "director_after_draw";
-// The window has another shape now.
+// Raised after the width of the window in points has changed.
 inline constexpr std::string_view windowResized = "window_resized";
 
 } // namespace engine

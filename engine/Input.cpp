@@ -1,6 +1,7 @@
 #include "engine/Input.h"
 
 #include "engine/Director.h"
+#include "engine/Node.h"
 #include "engine/Single.h"
 
 #include <algorithm>
@@ -99,7 +100,7 @@ Node* Input::nodeAt(Point point) const
 void Input::touch(TouchPhase phase, Point point)
 {
 	if (phase == TouchPhase::Began) {
-		// Whatever became of the last finger, it is gone.
+		// The end of the previous touch may have been missed.
 		touch(TouchPhase::Cancelled, point);
 		begin(point);
 		return;
@@ -125,7 +126,7 @@ void Input::begin(Point point)
 	}
 }
 
-// Gives whether a listener keeps the touch to itself.
+// Returns whether a listener swallowed the touch.
 bool Input::offer(Listeners<Listening>& listeners, Point point)
 {
 	bool isKept = false;
@@ -174,7 +175,7 @@ void Input::tell(TouchPhase phase, Point point)
 	}
 }
 
-// The touch goes over to the list around the node that it began on, once it has moved the list's way.
+// Hands the touch to a surrounding list once it has moved in the direction in which the list scrolls.
 void Input::offerDrag(Point point)
 {
 	const Point moved = point - start;

@@ -2,7 +2,6 @@
 
 #include "engine/Geometry.h"
 #include "engine/Listeners.h"
-#include "engine/Node.h"
 
 #include <functional>
 #include <memory>
@@ -10,47 +9,50 @@
 
 namespace engine {
 
-// The keys that the game asks for.
+class Node;
+enum class TouchPhase;
+
+// The values are the key codes that the game uses.
 enum class Key { Back = 6, Home = 36 };
 
-// A finger never rests quite still; further than this it drags.
+// A touch that moves further than this is a drag, in points.
 inline constexpr double dragDistance = 12;
 
-// Hears touches before or after the widgets, depending on its priority.
+// Gets touches before or after the controls, depending on its priority.
 struct TouchListener {
-	std::function<bool(Point)> began; // claims the touch, or not
+	std::function<bool(Point)> began; // returns whether it claims the touch; only then the others are called
 	std::function<void(Point)> moved = nullptr;
 	std::function<void(Point)> ended = nullptr;
-	// A claimed touch goes no further.
+	// A touch that it claims reaches nobody else.
 	bool swallows = false;
 };
 
-// Fingers, mouse and keyboard.
+// Distributes touches and keyboard input.
 //
-// A touch goes to the listeners of a priority below 0, then to the topmost node that takes touches where it fell,
-// then to the listeners above 0. The node is chosen before any listener runs; once it is gone, hidden or switched
-// off, the touch is over for it.
+// A touch goes to the listeners with a priority below 0, then to the topmost node at its position that takes touches,
+// then to the other listeners. The node is chosen before any listener runs. It gets no further events of the touch once
+// it is removed, hidden or disabled.
 class Input {
 public:
 	Handle listenTouch(int priority, TouchListener listener, Life owner = Life::endless());
-	// Called when a key is let go, while the scene is running.
+	// Called when a key is released while the scene is running.
 	Handle listenKey(const Node& scene, std::function<void(Key)> listener);
 	void remove(Handle handle);
 
-	// What the window or a test reports.
+	// Called by the window and by tests.
 	void touch(TouchPhase phase, Point point);
 	void releaseKey(Key key);
 	void type(std::string_view text);
 	void erase();
 	void compose(std::string_view unfinished);
 
-	// The control that hears what is typed.
+	// The node that gets keyboard input.
 	void setFocus(Node* node);
 	Node* focus() const { return focusLife ? focused : nullptr; }
 
-	// The node that a touch at this point would reach.
+	// Returns the node that would get a touch at this point, or null.
 	Node* nodeAt(Point point) const;
-	// Is this the node that the finger on the screen went down on?
+	// Whether the current touch belongs to this node.
 	bool holds(const Node& node) const { return target == &node && targetLife; }
 
 private:

@@ -5,12 +5,12 @@
 
 namespace engine {
 
-// Tells whether something is still there, without keeping it there. Callbacks hold a life in place of the node
-// they work on, and are skipped once it has ended.
+// Tells whether an object still exists, without owning it. Callbacks hold the life of the node that they work on and
+// are skipped once it has ended.
 class Life {
 public:
 	Life() = default;
-	// Of things that nobody owns: a timer that runs until it is cancelled.
+	// For things without an owner, such as a timer that runs until it is cancelled.
 	static Life endless();
 
 	explicit operator bool() const { return !token.expired(); }
@@ -20,18 +20,18 @@ private:
 	std::weak_ptr<void> token;
 };
 
-// Something whose life others can hold.
+// Base class of objects whose lifetime others can observe.
 class Living {
 public:
 	Life life() const;
-	// Everything that held the life until now is over; what asks from here on gets a new one.
+	// Ends all lives handed out so far. Later calls of life() start a new one.
 	void endLife() { token.reset(); }
 
 private:
 	mutable std::shared_ptr<void> token;
 };
 
-// The function, skipped once the owner has gone.
+// Wraps a function so that it does nothing once the owner has ended.
 template <class Function>
 auto whileAlive(Life owner, Function function)
 {

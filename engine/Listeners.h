@@ -11,12 +11,12 @@
 
 namespace engine {
 
-// Those who want to be told of something. They may come and go while they are told: who has gone hears nothing more,
-// and who has come waits for the next time.
+// A list of listeners that may be changed while they are called: removed ones are skipped, and new ones are called from
+// the next time on.
 template <class T>
 class Listeners {
 public:
-	// The lower priority hears first, equal ones in the order of adding.
+	// A lower priority is called first, equal priorities in the order of adding.
 	Handle add(T listener, Life owner, int priority = 0)
 	{
 		const auto place = std::ranges::upper_bound(all, priority, {}, [](const auto& each) { return each->priority; });

@@ -49,7 +49,7 @@ void Node::removeFromParent(bool cleanup)
 		return;
 	}
 	leave(cleanup);
-	// A handler on the road may have removed it already.
+	// A handler of these events may have removed the node already.
 	if (above == parent) {
 		const auto self = std::ranges::find(parent->below, this, &NodePtr::get);
 		const NodePtr held = std::move(*self);
@@ -158,7 +158,7 @@ void Node::onFrame(std::function<void(double)> call)
 
 void Node::tell(NodeEvent event)
 {
-	// The hook may take itself off or put another in its place.
+	// Copied, since the handler may replace itself.
 	if (const std::function<void(NodeEvent)> call = hook) {
 		call(event);
 	}
@@ -186,7 +186,7 @@ void Node::enter()
 	};
 	begin(*this);
 	for (const NodePtr& node : subtree) {
-		// An earlier one may have removed it.
+		// The handler of another node may have removed this one.
 		if (node->above && node->above->isRunning()) {
 			begin(*node);
 		}

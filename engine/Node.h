@@ -19,28 +19,28 @@ class Canvas;
 class Node;
 using NodePtr = std::shared_ptr<Node>;
 
-// What happens to a node on its way. Entering goes from the parents to the children, leaving from the children
-// to the parents, each event through the whole subtree before the next one begins.
+// Events of a node that enters or leaves the running scene. Parents enter before their children and leave after them.
+// Each event reaches the whole subtree before the next one begins.
 enum class NodeEvent {
 	Enter,
 	EnterTransitionFinish,
 	ExitTransitionStart,
 	Exit,
-	Cleanup, // gone for good
+	Cleanup, // only if the node leaves for good
 };
 
 enum class TouchPhase { Began, Moved, Ended, Cancelled };
 
-// The one way to create a node. When its last owner lets it go, it leaves like any other, and its memory is
-// freed at the end of the frame: a handler may let go of the very screen it belongs to.
+// Creates a node. When its last owner releases it, it gets the events of leaving, and its memory is freed at the end of
+// the frame, so that a handler may safely release the screen that it belongs to.
 template <std::derived_from<Node> T, class... Arguments>
 std::shared_ptr<T> make(Arguments&&... arguments);
 
-// One thing in the tree of what is shown.
+// An element of the scene graph.
 class Node : public Object, public Living {
 public:
 	static constexpr int noTag = -1;
-	// Tags from here downwards are for what a kind of node moves by itself; stopping all actions leaves it running.
+	// Tags from here downwards mark the internal actions of a node class, which stopActions() leaves running.
 	static constexpr int ownTag = -2;
 
 	Node() = default;
@@ -48,18 +48,18 @@ public:
 	Node(const Node&) = delete;
 	Node& operator=(const Node&) = delete;
 
-	// The tree. A node that is still attached elsewhere is detached first.
+	// The tree. A node that still has another parent is detached from it first.
 	void addChild(NodePtr child, int z = 0, int tag = noTag);
-	// Without clean-up the node is only detached and may be added again with all that it has.
+	// Without clean-up the node is only detached: it keeps its handlers and may be added again.
 	void removeFromParent(bool cleanup = true);
 	void removeAllChildren();
 	Node* parent() const { return above; }
-	// In the order of adding.
+	// In the order in which they were added.
 	const std::vector<NodePtr>& children() const { return below; }
-	// In the order of drawing: by z, equal ones in the order of adding.
+	// Sorted by z, children with equal z in the order in which they were added.
 	const std::vector<Node*>& drawOrder() const;
 	Node* childByTag(int tag) const;
-	// This node or the first one below it, each child with its subtree, in the order of adding.
+	// Returns the first node with this name in this subtree, searched depth first, or null.
 	Node* find(std::string_view name);
 	bool isRunning() const { return stage == Stage::Running; }
 
@@ -86,11 +86,11 @@ public:
 	virtual void setContentSize(Size size) { extent = size; }
 	int z() const { return depth; }
 	void setZ(int z);
-	// Above 0: drawn and touched before everything of the scene, with its subtree.
+	// A node with a higher global z is drawn above all others, with its subtree, and gets touches first.
 	int globalZ() const { return globalDepth; }
 	void setGlobalZ(int z) { globalDepth = z; }
 
-	// How far its children are moved, all of them together: a list that scrolls.
+	// An offset for all children, used by lists to scroll.
 	Point scroll() const { return shift; }
 
 	Transform toParent() const;
@@ -98,45 +98,46 @@ public:
 	Point worldPosition() const { return toWorld() * (Point{pivot.x * extent.width, pivot.y * extent.height}); }
 	Rect boundingBox() const { return toParent().bounds({0, 0, extent.width, extent.height}); }
 
-	// Time. Actions move only while the node is in the running scene, also when it is hidden.
+	// Actions run only while the node is in the running scene, even if it is hidden.
 	void run(std::unique_ptr<Action> action, int actionTag = noTag);
 	void stopAction(int actionTag);
 	void stopActions();
 	void pause() { paused = true; }
 	void resume() { paused = false; }
 	bool isPaused() const { return paused; }
-	// Called in every frame with the seconds passed; none ends it.
+	// Sets a callback that gets the elapsed seconds in every frame; null removes it.
 	void onFrame(std::function<void(double)> call);
 
 	void onNodeEvent(std::function<void(NodeEvent)> call) { hook = std::move(call); }
-	// While it leaves: for good, or only covered or detached?
+	// During the events of leaving: false if the node is only covered by another scene or detached.
 	bool leavesForGood() const { return leavingForGood; }
-	// On its way out, which its children have begun before it.
+	// True from the first event of leaving; the children begin to leave before their parent.
 	bool isLeaving() const { return stage == Stage::Leaving; }
 	bool isGone() const { return stage == Stage::Gone; }
 
-	// Something of the caller's own, kept with the node.
+	// Free for the user of the node.
 	std::any data;
 
-	// What kinds of nodes do in their own way. Points are in the node's own coordinates.
+	// For derived classes. Points are in the node's own coordinates.
+
+	// Called only while the node's content area is visible, unless the content size is empty.
 	virtual void draw(Canvas&) const {}
 	virtual bool clipsChildren() const { return false; }
-	// Children show everywhere but in here.
+	// An area in which the children are neither drawn nor touched.
 	virtual Rect hole() const { return {}; }
 	virtual bool takesTouches() const { return false; }
 	virtual void touch(TouchPhase, Point) {}
-	// Does this node take over a touch that began on something inside it and has moved this far?
+	// Whether this node takes over a touch that began on one of its descendants and has moved this far.
 	virtual bool claimsDrag(Point) const { return false; }
-	// One was added or removed.
 	virtual void childrenChanged() {}
-	// While it has the focus, it hears what is typed.
+	// Keyboard input goes to the node that has the focus.
 	virtual void focusChanged(bool) {}
 	virtual void typed(std::string_view) {}
 	virtual void erased() {}
-	// What an input method has so far; "" when it has been typed or dropped.
+	// The unfinished text of an input method; empty once it has been committed or cancelled.
 	virtual void composing(std::string_view) {}
 
-	// The two roads. The director and the tree walk them; nobody else does.
+	// Called only by the director and by the parent.
 	void enter();
 	void leave(bool forGood);
 	std::uint64_t enteredInFrame() const { return entered; }
@@ -176,9 +177,9 @@ private:
 	std::function<void(NodeEvent)> hook;
 };
 
-// A node begins to count among those that there are.
+// Counts a new node for the memory statistics.
 void enlist(const Node& node);
-// Ends it: its leave road now, its memory at the end of the frame.
+// Sends the events of leaving now, and frees the memory at the end of the frame.
 void retire(Node* node);
 
 template <std::derived_from<Node> T, class... Arguments>
@@ -189,7 +190,7 @@ std::shared_ptr<T> make(Arguments&&... arguments)
 	return node;
 }
 
-// A layer covers the window and lets touches through.
+// Fills the window and lets touches through.
 class Layer : public Node {
 public:
 	Layer();
@@ -200,7 +201,7 @@ public:
 	Scene();
 };
 
-// A coloured layer, which takes the touches that fall on it.
+// A coloured layer that keeps touches from the nodes below it.
 class ColorLayer : public Layer {
 public:
 	ColorLayer(Color color, double opacity);

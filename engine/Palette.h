@@ -2,7 +2,7 @@
 
 #include "engine/Geometry.h"
 
-// The colours of everything that has no art yet: ink and lacquer, bronze, jade and paper.
+// The colours of controls and placeholders that are drawn without art.
 namespace engine::palette {
 
 inline constexpr Color ink{24, 22, 26};

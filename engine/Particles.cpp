@@ -77,7 +77,7 @@ void Particles::step(double elapsed)
 	if (duration >= 0 && passed > duration) {
 		return;
 	}
-	// As many as are there at once when each lives as long as usual.
+	// At this rate the maximum number is reached if every particle lives for the average time.
 	const double lifespan = std::max(0.05, number("particleLifespan"));
 	due = std::min(due + elapsed * static_cast<double>(most) / lifespan, static_cast<double>(most));
 	for (; due >= 1; --due) {

@@ -10,13 +10,11 @@
 
 namespace engine {
 
-// Fire, smoke and sparks: many small spots that rise from one place, change their colour and fade, as a property list
-// describes them. Of a missing list nothing is to be seen.
+// A particle effect such as fire, smoke or sparks, described by a property list. Shows nothing if the list is missing.
 class Particles : public Node {
 public:
 	explicit Particles(std::string_view plist);
 
-	// Those that are on their way.
 	std::size_t count() const { return particles.size(); }
 
 	void draw(Canvas& canvas) const override;
@@ -29,7 +27,7 @@ private:
 		double age;
 		double lifespan;
 	};
-	// What a particle has at the start or at the end of its life.
+	// At the start or at the end of a particle's life.
 	struct Look {
 		double size;
 		Color color;
@@ -39,7 +37,7 @@ private:
 	void step(double elapsed);
 	Particle emit();
 	double number(const char* name) const;
-	// Around the number of this name, as far away from it as the list allows.
+	// A random number around the one of this name, within the variance given in the list.
 	double chosen(const char* name);
 	Look look(const std::string& time) const;
 
@@ -53,7 +51,7 @@ private:
 	double passed = 0;
 	double due = 0;
 	std::vector<Particle> particles;
-	// Its own chance, so that the game's comes out the same with and without it.
+	// A generator of its own, so that effects don't change the random numbers of the game.
 	std::minstd_rand chance;
 };
 

@@ -4,7 +4,8 @@
 
 namespace engine {
 
-// On a clock that only frames move, a frame waits for what is on its way, but not for somebody who never answers.
+// Without real time, a frame waits for data that is being transferred. This limits the wait for peers that never
+// answer.
 class Patience {
 public:
 	void renew() { since = std::chrono::steady_clock::now(); }

@@ -11,12 +11,12 @@ namespace engine {
 void Process::openAddress(const std::string& address)
 {
 	if (!address.starts_with("http://") && !address.starts_with("https://")) {
-		log("refused to open what is no web address");
+		log("refused to open an address that is not http or https");
 		return;
 	}
 	opened.push_back(address);
 	if (Engine::current()->settings.realTime && SDL_OpenURL(address.c_str()) != 0) {
-		log("no web page could be opened");
+		log("the web page could not be opened");
 	}
 }
 

@@ -6,16 +6,16 @@
 
 namespace engine {
 
-// What the client asks of the device for the program itself.
+// Ends the program and opens web pages.
 class Process {
 public:
-	// The program ends after this frame, with everything put away as it should be.
+	// Ends the program in an orderly way after this frame.
 	void end(int code) { exitCode = code; }
 	const std::optional<int>& ended() const { return exitCode; }
 
-	// Shows a web page outside the client. Anything but http and https is refused.
+	// Opens a web page in the browser. Only http and https addresses are accepted.
 	void openAddress(const std::string& address);
-	// For tests: on a clock that only frames move, pages are only written down.
+	// For tests: without real time, no browser is started.
 	const std::vector<std::string>& openedAddresses() const { return opened; }
 
 private:

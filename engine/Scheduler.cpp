@@ -49,7 +49,7 @@ bool Scheduler::runs(Handle handle) const
 
 void Scheduler::step(double elapsed)
 {
-	// Nine steps of a ninth make a second, whatever the rounding says.
+	// Frame times add up with rounding errors; this close to the end of a period counts as reached.
 	constexpr double rounding = 1e-9;
 	for (std::size_t i = 0; i < timers.size(); ++i) {
 		Timer& timer = *timers[i];

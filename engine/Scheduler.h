@@ -12,13 +12,13 @@ namespace engine {
 
 // Timers, called in the order in which they were added.
 //
-// The first call comes one period later; an entry is called at most once in a frame, and what is left of a
-// period is carried on. A timer may cancel itself and any other, and one with an owner ends with its owner.
+// The first call comes after one period. A timer is called at most once per frame; the rest of a period carries over to
+// the next one. Timers may cancel themselves and others, and a timer with an owner ends with it.
 class Scheduler {
 public:
 	Handle every(double period, std::function<void()> call, Life owner = Life::endless());
 	Handle once(double delay, std::function<void()> call, Life owner = Life::endless());
-	// Cancelling twice, or none, is harmless.
+	// Cancelling twice or with an empty handle has no effect.
 	void cancel(Handle handle);
 	bool runs(Handle handle) const;
 
@@ -41,7 +41,7 @@ private:
 	Handle add(double period, std::function<void()> call, Life owner, bool repeats);
 	Timer* find(Handle handle) const;
 
-	// Ascending by handle. A call may add timers; the others stay where they are.
+	// Sorted by handle. A callback may add timers, so the entries must not move in memory.
 	std::vector<std::unique_ptr<Timer>> timers;
 };
 

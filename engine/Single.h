@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// Process-wide objects: services of the engine, models and managers of the game. Each is created on its first
-// use and lives in the running Engine, so that a test starts with none and leaves none behind.
+// Process-wide objects, such as services of the engine and models of the game. Each is created at its first use and
+// owned by the running Engine, so that tests don't influence each other.
 namespace singles {
 
 std::size_t newPlace();
@@ -35,15 +35,15 @@ T& single()
 	return *static_cast<T*>(singles::at(place).get());
 }
 
-// The object if somebody has used it already.
+// Returns the object if it has been used before, else null.
 template <class T>
 T* existing()
 {
 	return static_cast<T*>(singles::at(singles::placeOf<T>()).get());
 }
 
-// The next use begins with a new object. Whoever is inside a call of the old one may finish it: the old one
-// goes at the end of the frame.
+// The next use creates a new object. The old one is destroyed at the end of the frame, so that its running functions
+// can return safely.
 template <class T>
 void forget()
 {

@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// A picture as large as it is.
+// Shows a picture at its own size.
 class Sprite : public Node {
 public:
 	explicit Sprite(PicturePtr picture);
@@ -18,23 +18,23 @@ protected:
 	PicturePtr picture;
 };
 
-// None when there is no such picture.
+// Returns null if there is no such picture.
 std::shared_ptr<Sprite> spriteFrom(std::string_view name);
 
-// A picture that shows as much of itself as something has progressed.
+// Shows a part of its picture according to a percentage, like a progress bar.
 class ProgressSprite : public Sprite {
 public:
 	using Sprite::Sprite;
 
 	double percent = 0;
-	// Where it grows from, and along which sides, each from 0 to 1.
+	// Where the visible part starts to grow, and how much of each side follows the percentage, each from 0 to 1.
 	Point midpoint{0, 0};
 	Point changeRate{1, 0};
 
 	void draw(Canvas& canvas) const override;
 };
 
-// From one point to another, in its parent's coordinates: what underlines a text.
+// A straight line between two points in its own coordinates, for example to underline a text.
 class Line : public Node {
 public:
 	Line(Point from, Point to, Color color, double width = 1);
@@ -46,7 +46,8 @@ private:
 	double width;
 };
 
-// Children show everywhere but in the hole: a dark cover that leaves one control in the light.
+// Its children are not drawn inside the hole, and touches pass through it: a dark cover that leaves one control
+// visible.
 class Cutout : public Node {
 public:
 	explicit Cutout(Rect hole) : gap(hole) {}

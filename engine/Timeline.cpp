@@ -59,8 +59,8 @@ void Timelines::read(Playing& playing)
 		const auto property = properties.find(described["property"].text());
 		const Blueprint* plan = playing.layout->root.find(name);
 		if (!plan || property == properties.end()) {
-			log("layout \"" + playing.name + "\": the timeline \"" + playing.action + "\" can't move the " +
-			    described["property"].text() + " of \"" + name + "\"");
+			log("layout \"" + playing.name + "\": the timeline \"" + playing.action + "\" can't change the " +
+			    described["property"].text() + " of the control \"" + name + "\"");
 			continue;
 		}
 		Track track{{}, plan, property->second, {}};
@@ -99,7 +99,7 @@ void Timelines::Track::show(double time) const
 
 void Timelines::step(double elapsed)
 {
-	// An end function may play, release and clear.
+	// An end callback may play, release and clear timelines.
 	const std::vector<std::shared_ptr<Playing>> all = running;
 	for (const auto& playing : all) {
 		if (!playing->isOver && playing->started < frameNumber()) {
@@ -127,7 +127,7 @@ void Timelines::step(Playing& playing, double elapsed)
 	}
 	if (atEnd) {
 		playing.isOver = !playing.loops;
-		// One of them may release the others.
+		// A callback may release the timeline, which drops the remaining callbacks.
 		while (!playing.ended.empty()) {
 			const std::function<void()> call = std::move(playing.ended.front());
 			playing.ended.erase(playing.ended.begin());

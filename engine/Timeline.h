@@ -10,22 +10,23 @@
 
 namespace engine {
 
-// The movements that the layout files describe, played by their names.
+// Plays the animations that layout files describe.
 //
 //	"timelines": {"AnimationAppear": {"length": 0.4, "tracks": [
 //		{"control": "Panel_Main", "property": "move", "keys": [[0, [0, 300]], [0.4, [0, 0]]]},
 //		{"control": "Panel_Main", "property": "opacity", "keys": [[0, 0], [0.2, 255]]}]}}
 //
-// A key is a time and a value; between two keys the value changes evenly. The properties are move (away from the place
-// that the control has in its layout), scale, rotation, opacity and visible. Without a length the last key ends it;
-// "loop": true begins anew until it is released.
+// A key is a time in seconds and a value; values are interpolated between keys. The properties are move (relative to
+// the control's position in the layout), scale, rotation, opacity and visible. Without a length, a timeline ends with
+// its last key. With "loop": true it repeats until it is released.
 class Timelines {
 public:
-	// Moves the newest tree of this layout, wherever its controls have been put, as soon as it is in a scene. The end
-	// function comes once, in a later frame, also when there is no such timeline; screens wait for it. Played again
-	// while it runs, a timeline begins anew, and still every end function comes.
+	// Animates the newest copy of the layout, even if its controls have been moved to other parents, and starts as soon
+	// as the copy is in a scene. The end callback is called once, in a later frame, also if there is no such timeline,
+	// since screens wait for it. Playing a running timeline restarts it; every end callback is still called.
 	void play(std::string_view layout, std::string_view action, std::function<void()> ended = nullptr);
-	// Stops everything of the tree that is just leaving, else of the newest; no end function comes any more.
+	// Stops all timelines of the copy that is just leaving its scene, or else of the newest copy, without calling their
+	// end callbacks.
 	void release(std::string_view layout);
 	void clear();
 
@@ -35,7 +36,7 @@ private:
 	struct Key {
 		double time;
 		Point value;
-		bool holds; // until the next key
+		bool holds; // keeps its value until the next key
 	};
 	struct Track {
 		std::weak_ptr<Widget> control;
@@ -48,8 +49,8 @@ private:
 	struct Playing {
 		std::string name;
 		std::string action;
-		std::shared_ptr<Layout> layout;   // none: there is no such file,
-		std::shared_ptr<LayoutCopy> copy; // or nobody has loaded it
+		std::shared_ptr<Layout> layout;   // null if there is no such file
+		std::shared_ptr<LayoutCopy> copy; // null if the layout has not been loaded
 		std::vector<Track> tracks;
 		double length = 0;
 		bool loops = false;

@@ -69,7 +69,8 @@ Window::~Window()
 
 int Window::run()
 {
-	// After a pause, by a debugger or a sleeping computer, the game goes on where it was.
+	// Limits the time step, so that the game continues where it was after a debugger or a suspended computer stopped
+	// it.
 	constexpr double longest = 0.25;
 	constexpr double pace = 1.0 / 60;
 	const auto seconds = [start = SDL_GetPerformanceCounter()] {
@@ -90,7 +91,7 @@ int Window::run()
 		const double now = seconds();
 		Engine::current()->frame(std::min(now - before, longest));
 		before = now;
-		// A new picture waits for the screen. Without one, nobody else sets the pace.
+		// Presenting a changed frame waits for the display; without a change nothing else limits the frame rate.
 		if (const double left = now + pace - seconds(); left > 0) {
 			SDL_Delay(static_cast<Uint32>(left * 1000));
 		}
@@ -120,7 +121,7 @@ void Window::show()
 	SDL_RenderPresent(state->renderer);
 }
 
-// Where a text can be typed, the input method stands ready next to it.
+// The input method also needs to know where the edit box is, to open its window next to it.
 void Window::followFocus()
 {
 	const auto* const box = dynamic_cast<const EditBox*>(input().focus());

@@ -13,14 +13,13 @@ namespace engine {
 class Canvas;
 enum class TouchPhase;
 
-// The window on the desktop: shows each frame, and reports fingers, mouse and keys to Input.
+// The window on the desktop. It shows the frames, and passes touches, mouse and keys to Input.
 class Window {
 public:
-	// The design's size, as large as the desktop has room for.
 	explicit Window(const char* title);
 	~Window();
 
-	// Frames at the screen's pace until the player closes the window or the game ends itself. Gives the exit code.
+	// Runs the frames until the player closes the window or the game ends itself. Returns the exit code.
 	int run();
 
 private:
@@ -29,21 +28,22 @@ private:
 	void handle(const SDL_Event& event);
 	void touch(TouchPhase phase, int x, int y);
 	void press(const SDL_Keysym& key);
-	// Follows the window's size.
+	// Adapts the canvas to the window's size.
 	void fit();
+	// Starts and stops text input with the focus of edit boxes.
 	void followFocus();
 	void show();
 
 	std::unique_ptr<State> state;
 };
 
-// Draws without a window, into a picture.
+// Draws into a picture without opening a window, for tests and for the tour.
 class Studio {
 public:
 	explicit Studio(Size pixels = {960, 640});
 	~Studio();
 
-	// What is to be seen now. False, and a log line, when the file can't be written.
+	// Draws the current scene and writes it; logs it and returns false if the file can't be written.
 	bool save(const std::filesystem::path& png);
 	Color colorAt(Point point);
 
