@@ -11,7 +11,7 @@ namespace {
 
 class Events : public testing::Test {
 protected:
-	// A listener that writes down that it was called.
+	// Creates a listener that records its calls.
 	auto heard(const std::string& name, Event::Answer answer = Event::GoOn)
 	{
 		return [this, name, answer] {
@@ -30,7 +30,7 @@ using Story = std::vector<std::string>;
 
 } // namespace
 
-TEST_F(Events, NamesAreComparedWithoutRegardToCase)
+TEST_F(Events, NamesAreCaseInsensitive)
 {
 	screen.addEventListener("EventManager.error_Network", [&](const Event& event) {
 		story.push_back(event.name());
@@ -43,7 +43,7 @@ TEST_F(Events, NamesAreComparedWithoutRegardToCase)
 	EXPECT_EQ(told(), Story{"EVENTMANAGER.ERROR_NETWORK"});
 }
 
-TEST_F(Events, HandlesCountOnAndRemoveOnlyTheirOwnListener)
+TEST_F(Events, HandlesAreUniqueAndRemoveOnlyTheirListener)
 {
 	EXPECT_EQ(screen.addEventListener("a", heard("first")), "HANDLE_1");
 	const std::string second = screen.addEventListener("a", heard("second"));
@@ -65,7 +65,7 @@ TEST_F(Events, HandlesCountOnAndRemoveOnlyTheirOwnListener)
 	EXPECT_EQ(screen.addEventListener("a", heard("late")), "HANDLE_4");
 }
 
-TEST_F(Events, AListenerMayEndTheDispatchOrLeave)
+TEST_F(Events, ListenersMayStopTheDispatchOrRemoveThemselves)
 {
 	screen.addEventListener("a", heard("once", Event::Remove));
 	screen.addEventListener("a", heard("stop", Event::Stop));
@@ -75,7 +75,7 @@ TEST_F(Events, AListenerMayEndTheDispatchOrLeave)
 	EXPECT_EQ(told(), (Story{"once", "stop", "stop"}));
 }
 
-TEST_F(Events, DuringADispatchListenersMayComeAndGo)
+TEST_F(Events, ListenersMayBeAddedAndRemovedDuringADispatch)
 {
 	std::string later;
 	screen.addEventListener("a", [&] {
@@ -87,7 +87,7 @@ TEST_F(Events, DuringADispatchListenersMayComeAndGo)
 	screen.dispatchEvent({"a"});
 	EXPECT_EQ(told(), Story{"last"});
 
-	// Who drops the whole list does not end the dispatch that is under way.
+	// Removing all listeners does not stop a running dispatch.
 	screen.removeAllEventListeners();
 	screen.addEventListener("a", [&] { screen.removeAllEventListeners(); });
 	screen.addEventListener("a", heard("still called"));
@@ -96,7 +96,7 @@ TEST_F(Events, DuringADispatchListenersMayComeAndGo)
 	EXPECT_EQ(told(), Story{"still called"});
 }
 
-TEST_F(Events, AListenerEndsWithItsOwner)
+TEST_F(Events, ListenersEndWithTheirOwner)
 {
 	auto owner = std::make_unique<engine::Living>();
 	auto kept = std::make_shared<int>(0);
@@ -109,7 +109,7 @@ TEST_F(Events, AListenerEndsWithItsOwner)
 	EXPECT_EQ(kept.use_count(), 1);
 }
 
-TEST_F(Events, WhoRaisesAnEventMayEndInIt)
+TEST_F(Events, TheSenderMayBeDestroyedDuringADispatch)
 {
 	auto connection = std::make_unique<EventProtocol>();
 	connection->addEventListener("lost", [&] {

@@ -2,12 +2,15 @@
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
 #include "engine/Director.h"
+#include "engine/EditBox.h"
 #include "engine/Engine.h"
 #include "engine/Files.h"
 #include "engine/Input.h"
 #include "engine/Log.h"
 #include "engine/Particles.h"
 #include "engine/PropertyList.h"
+#include "engine/Recent.h"
+#include "engine/RichText.h"
 #include "engine/Single.h"
 #include "engine/Sprite.h"
 #include "engine/Window.h"
@@ -35,7 +38,7 @@ protected:
 	std::filesystem::path folder;
 	Engine running{{.application = folder}};
 
-	// Half red, half blue.
+	// Writes a picture whose left half is red and whose right half is blue.
 	void paint(const char* name)
 	{
 		SDL_Surface* const image = SDL_CreateRGBSurfaceWithFormat(0, 20, 10, 32, SDL_PIXELFORMAT_ARGB8888);
@@ -46,6 +49,13 @@ protected:
 		IMG_SavePNG(image, (folder / name).c_str());
 		SDL_FreeSurface(image);
 	}
+
+	void frames(int count)
+	{
+		while (count-- > 0) {
+			running.frame(1.0 / 60);
+		}
+	}
 };
 
 constexpr Color red{255, 0, 0};
@@ -54,7 +64,7 @@ constexpr Color black{0, 0, 0};
 
 } // namespace
 
-TEST_F(Drawing, NodesStandTurnAndShineWhereTheirTreePutsThem)
+TEST_F(Drawing, PositionRotationAndOrderFollowTheTree)
 {
 	paint("flag.png");
 	Studio studio;
@@ -85,7 +95,7 @@ TEST_F(Drawing, NodesStandTurnAndShineWhereTheirTreePutsThem)
 	EXPECT_EQ(studio.colorAt({100, 120}), black);
 }
 
-TEST_F(Drawing, ControlsWithoutArtAreGreyedToo)
+TEST_F(Drawing, GreyedControlsWithoutArtBecomeDarker)
 {
 	Studio studio;
 	const auto scene = make<Scene>();
@@ -106,7 +116,7 @@ TEST_F(Drawing, ControlsWithoutArtAreGreyedToo)
 	EXPECT_EQ(studio.colorAt(points[1]), before[1]);
 }
 
-TEST_F(Drawing, ACoverLeavesItsHoleOpen)
+TEST_F(Drawing, ACutoutNeitherDrawsNorTakesTouchesInItsHole)
 {
 	Studio studio;
 	const auto scene = make<Scene>();
@@ -131,7 +141,7 @@ TEST_F(Drawing, ACoverLeavesItsHoleOpen)
 	EXPECT_FALSE(studio.save(folder / "no such folder" / "shown.png"));
 }
 
-TEST_F(Drawing, OnlyWhatHasChangedIsPainted)
+TEST_F(Drawing, OnlyChangedFramesArePainted)
 {
 	Canvas canvas({960, 640});
 	director().setCanvas(&canvas);
@@ -161,15 +171,124 @@ TEST_F(Drawing, OnlyWhatHasChangedIsPainted)
 	running.frame(0);
 	EXPECT_EQ(canvas.colorAt({195, 170}), red);
 	EXPECT_EQ(canvas.colorAt({210, 170}), black);
+	canvas.resize({320, 200});
+	running.frame(0);
+	EXPECT_EQ(canvas.colorAt({150, 150}), red);
 	director().setCanvas(nullptr);
 }
 
-TEST_F(Drawing, TextStaysWithinWhatWasMeasured)
+TEST_F(Drawing, PicturesLookTheSameAtAnySizeAndAngle)
 {
+	paint("flag.png");
 	Studio studio;
 	const auto scene = make<Scene>();
 	director().runScene(scene);
-	for (const char* words : {"WWWWMMMM", "三国演义", "Lv.100 满级", "@@@@@"}) {
+	const auto flag = spriteFrom("flag.png");
+	scene->addChild(flag);
+	for (const double scale : {1.0, 3.7, 30.0, 200.0}) {
+		for (int angle = 0; angle < 360; angle += 15) {
+			const Point centre{480, 320};
+			const double radians = angle * std::numbers::pi / 180;
+			const Point right = Point{std::cos(radians), -std::sin(radians)} * (5 * scale * 0.6);
+			flag->setPosition(centre);
+			flag->setScale(scale);
+			flag->setRotation(angle);
+			// The copy in the size on the screen is made after some frames.
+			for (int i = 0; i < 10; ++i) {
+				running.frame(0);
+				ASSERT_EQ(studio.colorAt(centre + right), blue) << scale << ", " << angle;
+				ASSERT_EQ(studio.colorAt(centre - right), red) << scale << ", " << angle;
+			}
+			// Partly outside of the window
+			flag->setPosition({1, 639});
+			running.frame(0);
+		}
+	}
+	flag->setPosition({480, 320});
+	flag->setScale(20);
+	for (const double angle : {0.0, 30.0}) {
+		flag->setRotation(angle);
+		flag->setOpacity(127.5);
+		EXPECT_NEAR(studio.colorAt({400, 320}).red, 127, 2);
+		flag->setOpacity(255);
+	}
+}
+
+TEST_F(Drawing, LongTextsShowWhatHasRoom)
+{
+	const std::string letters(1000000, 'w');
+	Studio studio;
+	const auto scene = make<Scene>();
+	director().runScene(scene);
+	const auto place = [&scene](const std::shared_ptr<Widget>& widget, double y) {
+		widget->setAnchor({0, 0});
+		widget->setPosition({100, y});
+		scene->addChild(widget);
+	};
+	const auto row = [&studio](double y) {
+		std::vector<Color> colors;
+		for (double x = 100.5; x < 340; ++x) {
+			colors.push_back(studio.colorAt({x, y}));
+		}
+		return colors;
+	};
+	const auto box = make<EditBox>();
+	const auto shortBox = make<EditBox>();
+	place(box, 100);
+	place(shortBox, 200);
+	box->setText(letters + "三国");
+	shortBox->setText(letters.substr(0, 100) + "三国");
+	EXPECT_EQ(row(122), row(222));
+	box->typed("a");
+	box->erased();
+	box->erased();
+	EXPECT_EQ(box->text().size(), letters.size() + 3);
+
+	place(make<Text>(letters), 300);
+	const auto rich = make<RichText>();
+	rich->setContentSize({240, 100});
+	for (int i = 0; i < 100; ++i) {
+		rich->append({.text = letters.substr(0, 10000)});
+	}
+	EXPECT_NEAR(rich->textHeight(), 50000 * 28.8, 1);
+	place(rich, 400);
+	frames(3);
+	EXPECT_NE(row(312), row(350));
+	EXPECT_NE(row(485), row(350));
+}
+
+TEST_F(Drawing, TheCacheDropsWhatTheLastFrameDidNotUse)
+{
+	Recent<int, int> cache(2);
+	int made = 0;
+	const auto use = [&](int key) { return cache.get(key, [&] { return ++made; }); };
+	use(1);
+	use(2);
+	frames(2);
+	use(2);
+	use(3);
+	EXPECT_EQ(made, 3);
+	use(2);
+	EXPECT_EQ(made, 3);
+	use(1);
+	EXPECT_EQ(made, 4);
+
+	const auto isKept = [&](int key) { return cache.getSteady(key, [] { return 0; }) != nullptr; };
+	for (int frame = 0; frame < 20; ++frame) {
+		EXPECT_FALSE(isKept(100 + frame));
+		EXPECT_EQ(isKept(10), frame >= 6) << frame;
+		frames(1);
+	}
+}
+
+TEST_F(Drawing, TextStaysWithinItsMeasuredSize)
+{
+	const auto scene = make<Scene>();
+	director().runScene(scene);
+	for (const auto& [words, window] : {std::pair("WWWWMMMM", Size{960, 640}), std::pair("三国演义", Size{960, 640}),
+	                                    std::pair("三国演义", Size{1200, 700}),
+	                                    std::pair("Lv.100 满级", Size{960, 640}), std::pair("@@@@@", Size{960, 640})}) {
+		Studio studio(window);
 		const auto text = make<Text>(words, 30);
 		text->setPosition({300, 300});
 		scene->addChild(text);
@@ -188,7 +307,7 @@ TEST_F(Drawing, TextStaysWithinWhatWasMeasured)
 	}
 }
 
-TEST_F(Drawing, PicturesComeFromSheetsAndFilesAndMissingOnesAreNone)
+TEST_F(Drawing, PicturesComeFromSheetsAndFiles)
 {
 	paint("sheet.png");
 	files().write(folder / "sheet.plist", R"(<?xml version="1.0"?><plist><dict><key>frames</key><dict>
@@ -202,7 +321,7 @@ TEST_F(Drawing, PicturesComeFromSheetsAndFilesAndMissingOnesAreNone)
 	EXPECT_EQ(pictures().find("right.png")->size(), (Size{10, 10}));
 	EXPECT_FALSE(pictures().find("outside.png"));
 
-	// It lies on its side in the sheet, and its empty margins were cut off.
+	// It is stored turned by 90 degrees and without its transparent margins.
 	const auto turned = spriteFrom("turned.png");
 	ASSERT_TRUE(turned);
 	EXPECT_EQ(turned->contentSize(), (Size{30, 20}));
@@ -231,7 +350,7 @@ TEST_F(Drawing, PicturesComeFromSheetsAndFilesAndMissingOnesAreNone)
 	EXPECT_EQ(loaded, 1);
 }
 
-TEST_F(Drawing, ParticlesRiseAndEnd)
+TEST_F(Drawing, ParticlesMoveAndEnd)
 {
 	files().write(folder / "fire.plist", R"(<plist><dict>
 		<key>maxParticles</key><integer>20</integer><key>duration</key><real>1</real>
@@ -259,7 +378,7 @@ TEST_F(Drawing, ParticlesRiseAndEnd)
 	EXPECT_EQ(studio.colorAt({300, 325}), black);
 }
 
-TEST_F(Drawing, SoundsAreWrittenDownWhereNobodyHears)
+TEST_F(Drawing, SoundsAreRecordedWithoutAnAudioDevice)
 {
 	audio().playMusic("adenglu");
 	audio().playEffect("click");
@@ -269,7 +388,7 @@ TEST_F(Drawing, SoundsAreWrittenDownWhereNobodyHears)
 	EXPECT_EQ(audio().music(), "");
 }
 
-TEST(PropertyList, ReadsWhatItKnowsAndSurvivesTheRest)
+TEST(PropertyList, ReadsValidListsAndSurvivesBrokenOnes)
 {
 	const Value list = readPropertyList("<plist><dict><key>a&amp;b</key><array><integer>3</integer><real>0.5</real>"
 	                                    "<true/><string/></array></dict></plist>");

@@ -29,7 +29,7 @@ protected:
 		}
 	}
 
-	// A node that writes down what happens to it.
+	// Creates a node that records its events in `story`.
 	std::shared_ptr<Node> watched(const std::string& name)
 	{
 		auto node = make<Node>();
@@ -43,7 +43,7 @@ protected:
 
 	std::vector<std::string> told() { return std::exchange(story, {}); }
 
-	// Takes off whatever it belongs to.
+	// Removes a timer or listener of any kind.
 	static void drop(Handle handle)
 	{
 		scheduler().cancel(handle);
@@ -60,7 +60,7 @@ using Story = std::vector<std::string>;
 
 } // namespace
 
-TEST_F(Stage, NodesEnterFromAboveAndLeaveFromBelow)
+TEST_F(Stage, ParentsEnterBeforeTheirChildrenAndLeaveAfterThem)
 {
 	auto scene = make<Scene>();
 	director().runScene(scene);
@@ -78,13 +78,13 @@ TEST_F(Stage, NodesEnterFromAboveAndLeaveFromBelow)
 	                         "parent cleanup"}));
 }
 
-TEST_F(Stage, ANodeThatNeverEnteredLeavesAllTheSame)
+TEST_F(Stage, NodesThatNeverEnteredGetTheEventsOfLeaving)
 {
 	watched("lost");
 	EXPECT_EQ(told(), (Story{"lost exitStart", "lost exit", "lost cleanup"}));
 }
 
-TEST_F(Stage, AHandlerMayRemoveTheScreenItBelongsTo)
+TEST_F(Stage, HandlersMayRemoveTheirOwnScreen)
 {
 	struct Screen : Node {
 		void close()
@@ -106,7 +106,7 @@ TEST_F(Stage, AHandlerMayRemoveTheScreenItBelongsTo)
 	EXPECT_TRUE(told().empty());
 }
 
-TEST_F(Stage, TimersKeepTheirRemaindersAndNeverCatchUp)
+TEST_F(Stage, TimersCarryRemaindersOverAndNeverCatchUp)
 {
 	int ninths = 0;
 	int frameTicks = 0;
@@ -125,7 +125,7 @@ TEST_F(Stage, TimersKeepTheirRemaindersAndNeverCatchUp)
 	EXPECT_EQ(fast, 1);
 }
 
-TEST_F(Stage, ChangesOfSceneWaitForTheFrameAndTheLastOneHolds)
+TEST_F(Stage, TheLastChangeOfSceneInAFrameCounts)
 {
 	auto first = make<Scene>();
 	first->addChild(watched("first"));
@@ -156,7 +156,7 @@ TEST_F(Stage, ChangesOfSceneWaitForTheFrameAndTheLastOneHolds)
 	                         "second finish"}));
 }
 
-TEST_F(Stage, ASequenceCarriesTheRestOfAFrameIntoItsNextStep)
+TEST_F(Stage, SequencesCarryTheRestOfAFrameIntoTheNextStep)
 {
 	auto scene = make<Scene>();
 	director().runScene(scene);
@@ -180,7 +180,7 @@ TEST_F(Stage, ASequenceCarriesTheRestOfAFrameIntoItsNextStep)
 	EXPECT_TRUE(told().empty());
 }
 
-TEST_F(Stage, APauseInsideActionsThatRunTogetherLosesNoneOfThem)
+TEST_F(Stage, ParallelActionsContinueAfterAPause)
 {
 	auto scene = make<Scene>();
 	director().runScene(scene);
@@ -196,7 +196,7 @@ TEST_F(Stage, APauseInsideActionsThatRunTogetherLosesNoneOfThem)
 	EXPECT_NEAR(node->position().x, 100, 1e-9);
 }
 
-TEST_F(Stage, WhatMovesInPicturesDrawnOutOfTurnMayEndItself)
+TEST_F(Stage, ActionsMayStopThemselvesInExtraFrames)
 {
 	auto node = make<Node>();
 	director().setNotificationNode(node);
@@ -210,7 +210,7 @@ TEST_F(Stage, WhatMovesInPicturesDrawnOutOfTurnMayEndItself)
 	EXPECT_TRUE(told().empty());
 }
 
-TEST_F(Stage, EventsReachWhoListenedBeforeThem)
+TEST_F(Stage, EventsReachTheListenersOfThatMoment)
 {
 	events().listen(
 	    "news", [&](const Value& data) { story.push_back("late " + data.text()); }, 1);
@@ -228,9 +228,8 @@ TEST_F(Stage, EventsReachWhoListenedBeforeThem)
 	EXPECT_EQ(told(), (Story{"early", "late now"}));
 }
 
-// Whoever detaches a node owns it: here timers, listeners and actions, each of them twice, of which the first is taken
-// off.
-TEST_F(Stage, WhatEndsWithACallMayStartAndStopOthers)
+// Timers, listeners and actions own detached nodes here, which are destroyed with them and then add and remove others.
+TEST_F(Stage, CallbacksMayAddAndRemoveOthersWhileTheyAreDestroyed)
 {
 	auto scene = make<Scene>();
 	director().runScene(scene);
@@ -268,7 +267,7 @@ TEST_F(Stage, WhatEndsWithACallMayStartAndStopOthers)
 	EXPECT_EQ(told().size(), 8u);
 }
 
-TEST(EndOfTheEngine, WaitsForNobodyAndLetsEverybodyLeave)
+TEST(EndOfTheEngine, CancelsPendingWorkAndSendsTheEventsOfLeaving)
 {
 	int left = 0;
 	const auto leaves = [&left](std::function<void()> last) {
@@ -281,7 +280,7 @@ TEST(EndOfTheEngine, WaitsForNobodyAndLetsEverybodyLeave)
 		});
 		return node;
 	};
-	// Made first, so it ends after most others, and still asks for them.
+	// Created first, so it is destroyed after most other objects but still uses them.
 	struct Model {
 		~Model()
 		{

@@ -41,14 +41,14 @@ protected:
 
 } // namespace
 
-TEST_F(TimelinesTest, MovesTheControlsOfTheNewestTreeWhereverTheyAre)
+TEST_F(TimelinesTest, AnimateTheNewestCopyOfALayoutEvenWithOtherParents)
 {
 	const auto old = load();
 	scene->addChild(old);
 	const auto root = load();
 	timelines().play("Trial.json", "Appear", note("ended"));
 	wait(1);
-	// Not in a scene yet.
+	// The copy is not in a scene yet.
 	EXPECT_TRUE(told().empty());
 	const NodePtr box = root->children().front();
 	box->removeFromParent(false);
@@ -66,7 +66,7 @@ TEST_F(TimelinesTest, MovesTheControlsOfTheNewestTreeWhereverTheyAre)
 	EXPECT_EQ(old->children().front()->position(), (Point{100, 100}));
 }
 
-TEST_F(TimelinesTest, EveryEndComesOnceAndNeverInsidePlay)
+TEST_F(TimelinesTest, CallEveryEndCallbackOnceAndNeverInsidePlay)
 {
 	scene->addChild(load());
 	timelines().play("Trial", "Appear", note("first"));
@@ -85,7 +85,7 @@ TEST_F(TimelinesTest, EveryEndComesOnceAndNeverInsidePlay)
 	EXPECT_EQ(told(), (Story{"first", "second"}));
 }
 
-TEST_F(TimelinesTest, ReleaseStopsTheTreeThatLeavesAndNoOther)
+TEST_F(TimelinesTest, ReleaseStopsOnlyTheCopyThatLeaves)
 {
 	const auto staying = load();
 	const auto leaving = load();
