@@ -69,7 +69,14 @@ struct Canvas::State {
 	Box window;    // visible area
 	Box hole;      // excluded from it
 
-	bool isUpright() const { return place.b == 0 && place.c == 0 && place.a > 0 && place.d < 0; }
+	// A rendered line of text.
+	struct Line {
+		Pixels letters;
+		int size;     // of the font, in pixels
+		double scale; // pixels per point of the node
+	};
+
+	bool isTurned() const { return place.b != 0 || place.c != 0; }
 	bool isSeen(Rect area) const { return !Box::around(place.bounds(area)).both(window).isEmpty(); }
 	// Nodes draw within their content size, except for outlines and the like; those without a size may draw anywhere.
 	bool mayBeSeen(Size size) const
@@ -85,6 +92,7 @@ struct Canvas::State {
 	void add(Mark mark, const Transform& where);
 	void stretch(Mark mark, Rect area);
 	void addBoard(Rect area, Color color, double strength, double radius, double rim);
+	Line render(std::string_view text, double fontSize, double width) const;
 	Damage damage() const;
 	void paint(Box area);
 };
@@ -109,7 +117,7 @@ void Canvas::State::stretch(Mark mark, Rect area)
 	Transform where =
 	    place * Transform{area.width / mark.width, 0, 0, -area.height / mark.height, {area.x, area.y + area.height}};
 	const auto fits = [](double factor, int length) { return std::abs(factor - 1) * length < 1; };
-	if (isUpright() && fits(where.a, mark.width) && fits(where.d, mark.height)) {
+	if (!isTurned() && fits(where.a, mark.width) && fits(where.d, mark.height)) {
 		where = {1, 0, 0, 1, {std::round(where.move.x), std::round(where.move.y)}};
 	}
 	add(std::move(mark), where);
@@ -126,7 +134,7 @@ void Canvas::State::addBoard(Rect area, Color color, double strength, double rad
 	mark.radius = radius > 0 ? pixels(radius * pointHeight()) : 0;
 	mark.rim = rim > 0 ? pixels(rim * pointHeight()) : 0;
 	mark.isOpaque = mark.rim == 0;
-	if (isUpright()) {
+	if (!isTurned()) {
 		const Box box = Box::nearest(place.bounds(area));
 		mark.width = box.width();
 		mark.height = box.height();
@@ -136,6 +144,28 @@ void Canvas::State::addBoard(Rect area, Color color, double strength, double rad
 		mark.height = pixels(area.height * pointHeight());
 		stretch(std::move(mark), area);
 	}
+}
+
+// Letters that run wider than the width are made smaller.
+Canvas::State::Line Canvas::State::render(std::string_view text, double fontSize, double width) const
+{
+	// Rounded down, so that a line does not become wider than measured.
+	const auto sizeAt = [fontSize](double pixels) {
+		constexpr double largest = 500;
+		return static_cast<int>(std::clamp(fontSize * pixels + 0.01, 0.0, largest));
+	};
+	Line line{nullptr, sizeAt(pointHeight()), pointHeight()};
+	line.letters = line.size == sizeAt(scale) ? fonts().line(text, line.size) : fonts().changingLine(text, line.size);
+	if (!line.letters) {
+		// Too many letters would have to be rendered at once, so those for the unscaled node are stretched.
+		line = {fonts().line(text, sizeAt(scale)), sizeAt(scale), scale};
+	}
+	const double room = std::ceil(width * line.scale);
+	if (line.letters && widthOf(line.letters) > room) {
+		line.size = static_cast<int>(line.size * room / widthOf(line.letters));
+		line.letters = fonts().line(text, line.size);
+	}
+	return line;
 }
 
 Damage Canvas::State::damage() const
@@ -282,7 +312,7 @@ void Canvas::draw(const Picture& picture, Rect area, Color tint, Rect share)
 
 void Canvas::draw(std::string_view text, const TextStyle& style, Rect box)
 {
-	if (!state->isSeen(box)) {
+	if (text.empty() || !state->isSeen(box)) {
 		return;
 	}
 	// No window is wide enough to show more.
@@ -290,24 +320,7 @@ void Canvas::draw(std::string_view text, const TextStyle& style, Rect box)
 	if (text.size() > longest) {
 		text = firstCharacters(text, longest);
 	}
-	// Rounded down, so that a line does not become wider than measured.
-	const auto sizeAt = [&style](double pixels) {
-		constexpr double largest = 500;
-		return static_cast<int>(std::clamp(style.size * pixels + 0.01, 0.0, largest));
-	};
-	double scale = state->pointHeight();
-	int size = sizeAt(scale);
-	Pixels letters = size == sizeAt(state->scale) ? fonts().line(text, size) : fonts().changingLine(text, size);
-	if (!letters) {
-		// Too many letters would have to be rendered at once: those for the unscaled node are stretched.
-		scale = state->scale;
-		size = sizeAt(scale);
-		letters = fonts().line(text, size);
-	}
-	if (letters && widthOf(letters) > std::ceil(box.width * scale)) {
-		size = static_cast<int>(size * box.width * scale / widthOf(letters));
-		letters = fonts().line(text, size);
-	}
+	const auto [letters, size, scale] = state->render(text, style.size, box.width);
 	if (!letters) {
 		return;
 	}

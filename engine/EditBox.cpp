@@ -82,8 +82,8 @@ std::string EditBox::visibleText() const
 	const std::string& content = caption->text();
 	std::string shown;
 	if (isPassword) {
-		const auto most = static_cast<std::size_t>(std::max(0.0, room / size));
-		for (std::size_t i = std::min(most, characterCount(content)); i > 0; --i) {
+		const double count = std::min(static_cast<double>(characterCount(content)), room / size);
+		for (int i = 0; i < count; ++i) {
 			shown += "●";
 		}
 	} else {

@@ -63,7 +63,6 @@ public:
 	Node* find(std::string_view name);
 	bool isRunning() const { return stage == Stage::Running; }
 
-	// Looks.
 	std::string name;
 	int tag = noTag;
 	Color color;
@@ -111,7 +110,7 @@ public:
 	void onNodeEvent(std::function<void(NodeEvent)> call) { hook = std::move(call); }
 	// During the events of leaving: false if the node is only covered by another scene or detached.
 	bool leavesForGood() const { return leavingForGood; }
-	// True from the first event of leaving; the children begin to leave before their parent.
+	// From ExitTransitionStart until Exit. Children begin to leave before their parent.
 	bool isLeaving() const { return stage == Stage::Leaving; }
 	bool isGone() const { return stage == Stage::Gone; }
 

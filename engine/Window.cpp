@@ -69,8 +69,7 @@ Window::~Window()
 
 int Window::run()
 {
-	// Limits the time step, so that the game continues where it was after a debugger or a suspended computer stopped
-	// it.
+	// Limits the time step, so that the game continues where it was after a breakpoint or a suspended computer.
 	constexpr double longest = 0.25;
 	constexpr double pace = 1.0 / 60;
 	const auto seconds = [start = SDL_GetPerformanceCounter()] {
