@@ -1,5 +1,6 @@
 #!/usr/bin/env python3
-"""Paints the few pictures that the client has of its own: ink mountains for the way in, and the game's seal.
+"""Paints the pictures that the client has of its own: ink mountains for the way in, the game's seal, and the frames and
+marks that many screens share.
 
 Run it after a change here, and commit what it writes. It needs ImageMagick and the font of the client.
 """
@@ -18,6 +19,12 @@ PAPER = (226, 214, 190)
 DUSK = (196, 170, 140)
 INK = (38, 42, 48)
 LACQUER = (142, 38, 30)
+# As in engine/Palette.h.
+WOOD = (92, 52, 44)
+BRONZE = (168, 132, 82)
+GOLD = (236, 204, 130)
+# White, green, blue, purple and orange things.
+QUALITIES = [(186, 184, 178), (98, 170, 84), (74, 142, 200), (158, 98, 196), (222, 146, 58)]
 
 
 def ridge(dice, height, rough):
@@ -72,6 +79,65 @@ def text(words, size, color, x, y):
             "-stroke", "rgb%s" % (color,), "-strokewidth", str(size / 40), "-annotate", f"{x:+}{y:+}", words]
 
 
+def mark(name, size, *shapes):
+    """A small picture of shapes (fill, outline, its width, what to draw) on a square with sides of 48.
+
+    It is painted four times as large first, which gives smoother edges.
+    """
+    drawing = [f"scale {size / 12},{size / 12}"]
+    for fill, outline, width, shape in shapes:
+        drawing += [f"fill {color(fill)}", f"stroke {color(outline)}", f"stroke-width {width}",
+                    "stroke-linejoin round", "stroke-linecap round", shape]
+    save(f"texture/{name}.png", "-size", f"{size * 4}x{size * 4}", "xc:none", "-draw", " ".join(drawing),
+         "-filter", "Box", "-resize", "25%", "-depth", "8", "-define", "png:compression-level=9")
+
+
+def color(rgb):
+    return "rgb%s" % (rgb,) if rgb else "none"
+
+
+def darker(rgb, share=0.45):
+    return tuple(int(channel * share) for channel in rgb)
+
+
+def marks():
+    def knob(shape):
+        """What is drawn on a round button."""
+        return ((WOOD, BRONZE, 2.5, "circle 24,24 24,3"), (None, INK, 7, shape), (None, PAPER, 4.5, shape))
+
+    star = " ".join(f"{24 + r * math.sin(i * math.pi / 5):.2f},{25 - r * math.cos(i * math.pi / 5):.2f}"
+                    for i in range(10) for r in [21 if i % 2 == 0 else 9])
+    mark("CommonFiles/Close", 72, *knob("path 'M 16,16 L 32,32 M 32,16 L 16,32'"))
+    mark("CommonFiles/Back", 72, *knob("path 'M 34,24 L 14,24 M 22,15 L 13,24 L 22,33'"))
+    mark("CommonFiles/Add", 72, *knob("path 'M 24,13 L 24,35 M 13,24 L 35,24'"))
+    mark("CommonFiles/Dot", 40, ((196, 48, 36), GOLD, 5, "circle 24,24 24,5"))
+    mark("CommonFiles/Tick", 60, (None, INK, 13, "path 'M 9,26 L 20,37 L 39,12'"),
+         (None, (118, 200, 96), 7, "path 'M 9,26 L 20,37 L 39,12'"))
+    mark("CommonFiles/Star", 60, (GOLD, darker(GOLD), 2.5, f"polygon {star}"))
+    mark("CommonFiles/Lock", 60, (None, INK, 9, "path 'M 15,23 L 15,15 A 9,9 0 0,1 33,15 L 33,23'"),
+         (None, PAPER, 5, "path 'M 15,23 L 15,15 A 9,9 0 0,1 33,15 L 33,23'"),
+         (GOLD, INK, 2, "roundrectangle 9,21 39,43 4,4"), (INK, None, 0, "circle 24,31 24,27.5"),
+         (None, INK, 3.5, "path 'M 24,31 L 24,37'"))
+    mark("CommonFiles/Arrow", 60, (GOLD, darker(GOLD), 2.5, "polygon 13,6 39,24 13,42"))
+
+
+def frames():
+    """Rims for icons: plain, with a corner for the level, of fragments, and of the hero temple."""
+    for grade, rgb in enumerate(QUALITIES, 1):
+        rim = [(None, darker(rgb), 3.6, "roundrectangle 1.8,1.8 46.2,46.2 1.5,1.5"),
+               (None, rgb, 2, "roundrectangle 1.8,1.8 46.2,46.2 1.5,1.5")]
+        mark(f"HeroCommon/ItemFrame_{grade}", 144, *rim)
+        mark(f"HeroCommon/ItemFrameLVBG_{grade}", 144, (darker(rgb, 0.3), None, 0, "path 'M 2,33 L 22,33 L 26,46 L 2,46 Z'"),
+             *rim)
+        mark(f"HeroCommon/FrameSoul{grade}", 144, *rim, (rgb, darker(rgb), 0.8, "polygon 2,2 15,2 10,7 11,11 2,15"))
+        mark(f"HeroCommon/FrameH{grade}", 144, *rim, (None, rgb, 0.8, "roundrectangle 4.4,4.4 43.6,43.6 2,2"))
+    for grade in (4, 5):
+        for step in (1, 2):
+            mark(f"HeroCommon/ItemFrameLVBG_{grade}{step}", 144, *(
+                (QUALITIES[grade - 1], INK, 0.8, f"polygon {x},3 {x + 4},7 {x},11 {x - 4},7")
+                for x in range(9, 9 + 9 * step, 9)))
+
+
 def main():
     jpeg = ["-quality", "82"]
     save("default/portrait.jpg", *text("滚滚长江东逝水", 44, INK, 0, -190), *jpeg,
@@ -93,6 +159,9 @@ def main():
             "-draw", "circle 40,40 40,14", "-stroke", "rgb(176,208,178)", "-strokewidth", "3", 
             "-draw", "path 'M 15,34 A 26,26 0 0,1 38,14'"]
     save("texture/icon/wear/1_wear.png", *ring)
+
+    marks()
+    frames()
 
 
 if __name__ == "__main__":
