@@ -25,13 +25,38 @@ Color mix(Color a, Color b, double share)
 }
 
 constexpr double radius = 6;
+constexpr Color labelColor{170, 162, 152};
 
-// Always the same for the same name, and never loud.
+// A muted colour, always the same for the same name.
 Color ownColor(std::string_view name)
 {
 	static constexpr Color colors[] = {{84, 96, 108}, {104, 88, 76}, {78, 102, 90},
 	                                   {108, 80, 84}, {98, 98, 72},  {86, 80, 106}};
 	return colors[std::hash<std::string_view>()(name) % std::size(colors)];
+}
+
+// A shape that looks like it can be pressed: lit from above, with a dark edge below.
+void drawRaised(Canvas& canvas, Rect area, Color base, Color rim, bool isPressed)
+{
+	const Color face = isPressed ? mix(base, palette::ink, 0.35) : base;
+	const double edge = isPressed ? 0 : 3;
+	canvas.fill(area, mix(face, palette::ink, 0.5), 255, radius);
+	canvas.fill({area.x, area.y + edge, area.width, area.height - edge}, face, 255, radius);
+	canvas.fill({area.x, area.y + area.height / 2, area.width, area.height / 2}, mix(face, rim, 0.1), 255, radius);
+	canvas.frame(area, rim, 2, radius);
+}
+
+// Stands in for a picture whose file is missing.
+void drawField(Canvas& canvas, Rect area, Color field)
+{
+	canvas.fill(area, field, 255, radius);
+	canvas.frame(area, mix(field, palette::paper, 0.2), 2, radius);
+}
+
+// Strong enough to tell a quality, and dark enough for the name.
+Color fieldOf(Color subject)
+{
+	return mix(subject, palette::board, 0.75);
 }
 
 } // namespace
@@ -49,11 +74,13 @@ void Panel::setBackground(Color background, double strength)
 
 void Panel::draw(Canvas& canvas) const
 {
+	const Rect area = within(contentSize());
 	if (filled > 0) {
-		canvas.fill(within(contentSize()), color, filled, hasRim ? radius : 0);
+		canvas.fill(area, color, filled, rim ? radius : 0);
 	}
-	if (hasRim) {
-		canvas.frame(within(contentSize()), palette::bronze, 1.5, radius);
+	if (rim) {
+		canvas.frame(area, *rim, 2, radius);
+		canvas.frame(within(contentSize(), 4), mix(color, *rim, 0.3), 1, radius - 2);
 	}
 }
 
@@ -61,7 +88,7 @@ std::shared_ptr<Widget> Panel::another() const
 {
 	const auto copy = make<Panel>();
 	copy->filled = filled;
-	copy->hasRim = hasRim;
+	copy->rim = rim;
 	return copy;
 }
 
@@ -90,13 +117,14 @@ void Button::drawFace(Canvas& canvas, const Picture* shown, Color base, Color ri
 	const Rect area = within(contentSize());
 	const auto dull = [this](Color bright) {
 		const Color own = bright.through(color);
-		return looksDisabled() ? mix(own, palette::ash, 0.6) : own;
+		return looksDisabled() ? mix(own, {90, 84, 80}, 0.7) : own;
 	};
 	if (shown) {
 		canvas.draw(*shown, area, dull({}));
+	} else if (fieldColor) {
+		drawField(canvas, area, dull(fieldOf(*fieldColor)));
 	} else {
-		canvas.fill(area, dull(isPressed() ? mix(base, palette::ink, 0.4) : base), 255, radius);
-		canvas.frame(area, dull(rim), 2, radius);
+		drawRaised(canvas, area, dull(base), dull(rim), isPressed());
 	}
 	if (!shown || !caption->showsPlaceholder()) {
 		caption->draw(canvas, within(contentSize(), 6), dull(caption->style().color));
@@ -127,11 +155,15 @@ void Image::contentChanged()
 void Image::draw(Canvas& canvas) const
 {
 	const Rect area = within(contentSize());
+	const Color field = fieldColor ? fieldOf(*fieldColor) : ownColor(label.text());
 	if (const Picture* shown = art({Look::Normal})) {
 		canvas.draw(*shown, area, color);
+	} else if (label.text().find("Frame") != std::string::npos) {
+		// Frames lie above icons.
+		canvas.frame(area, mix(field, palette::paper, 0.3).through(color), 4, radius);
 	} else if (!label.text().empty()) {
-		canvas.fill(area, ownColor(label.text()).through(color), 255, radius);
-		label.draw(canvas, within(contentSize(), 4), label.style().color.through(color));
+		drawField(canvas, area, field.through(color));
+		label.draw(canvas, within(contentSize(), 6), label.style().color.through(color));
 	}
 }
 
@@ -164,21 +196,49 @@ void Text::setAlign(TextStyle::Align align)
 	caption->setStyle(style);
 }
 
+void Text::setLabel(std::string_view text)
+{
+	label = text;
+	contentChanged();
+}
+
+double Text::labelWidth() const
+{
+	return label.empty() ? 0 : textWidth(label, fontSize()) + fontSize() / 2;
+}
+
 void Text::contentChanged()
 {
-	const Size needed = measure(caption->text(), caption->style().size, box.width);
-	Node::setContentSize({box.width > 0 ? box.width : needed.width, box.height > 0 ? box.height : needed.height});
+	const double before = labelWidth();
+	const Size needed = measure(caption->text(), fontSize(), std::max(0.0, box.width - before));
+	textHeight = needed.height;
+	Node::setContentSize(
+	    {box.width > 0 ? box.width : before + needed.width, box.height > 0 ? box.height : needed.height});
 }
 
 void Text::draw(Canvas& canvas) const
 {
+	Rect area = within(contentSize());
+	if (!label.empty()) {
+		TextStyle style = caption->style();
+		style.color = labelColor.through(color);
+		style.align = TextStyle::Align::Left;
+		canvas.draw(label, style, {0, 0, labelWidth(), area.height});
+		area = {labelWidth(), 0, area.width - labelWidth(), area.height};
+	}
+	if (caption->style().align == TextStyle::Align::Left) {
+		// Paragraphs begin at the top of their box.
+		const double spare = std::max(0.0, area.height - std::max(textHeight, fontSize() * lineHeight));
+		area = {area.x, area.y + spare, area.width, area.height - spare};
+	}
 	const Color own = caption->showsPlaceholder() ? palette::ash : caption->style().color;
-	caption->draw(canvas, within(contentSize()), own.through(color));
+	caption->draw(canvas, area, own.through(color));
 }
 
 std::shared_ptr<Widget> Text::another() const
 {
 	const auto copy = make<Text>();
+	copy->label = label;
 	copy->box = box;
 	return copy;
 }
@@ -240,8 +300,11 @@ void ProgressBar::draw(Canvas& canvas) const
 	}
 	constexpr double round = 4;
 	canvas.fill(area, palette::ink, 255, round);
-	canvas.fill(part(within(contentSize(), 2)), palette::jade, 255, round - 2);
-	canvas.frame(area, palette::ash, 1, round);
+	const Rect done = part(within(contentSize(), 2));
+	canvas.fill(done, palette::jade, 255, round - 2);
+	canvas.fill({done.x, done.y + done.height / 2, done.width, done.height / 2},
+	            mix(palette::jade, palette::paper, 0.2), 255, round - 2);
+	canvas.frame(area, palette::bronze, 1, round);
 }
 
 std::shared_ptr<Widget> ProgressBar::another() const

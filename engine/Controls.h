@@ -16,10 +16,14 @@ public:
 	Panel();
 	std::string_view kind() const override { return "panel"; }
 
-	// How strongly its colour is filled in behind what it holds; 0 is not at all.
+	// Fills the panel behind its content, with an opacity from 0 to 255.
 	void setBackground(Color background, double strength = 255);
-	// A raised board with a rim, for what stands apart from the rest.
-	void setRim(bool on) { hasRim = on; }
+	// Draws the panel with rounded corners and a rim.
+	void setRim(std::optional<Color> color) { rim = color; }
+
+	// Set by the layout of a panel without a width of its own: arranges the panel anew for this width. Lists call it
+	// for their cells.
+	std::function<void(double width)> fitWidth;
 
 	void draw(Canvas& canvas) const override;
 
@@ -28,7 +32,7 @@ protected:
 
 private:
 	double filled = 0;
-	bool hasRim = false;
+	std::optional<Color> rim;
 };
 
 class Button : public Widget {
@@ -68,6 +72,8 @@ public:
 	// A width alone wraps the text and leaves the height to it.
 	void setContentSize(Size size) override;
 	void setAlign(TextStyle::Align align);
+	// What the text tells, such as "Level": written in front of it, in grey.
+	void setLabel(std::string_view text);
 
 	void draw(Canvas& canvas) const override;
 
@@ -76,7 +82,11 @@ protected:
 	std::shared_ptr<Widget> another() const override;
 
 private:
+	double labelWidth() const;
+
+	std::string label;
 	Size box;
+	double textHeight = 0;
 };
 
 // A button that is on or off. It flips when it is tapped, tells of the change, and then of the end of the touch; a

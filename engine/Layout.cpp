@@ -1,5 +1,6 @@
 #include "engine/Layout.h"
 
+#include "engine/Controls.h"
 #include "engine/Director.h"
 #include "engine/Events.h"
 #include "engine/Files.h"
@@ -10,60 +11,35 @@
 #include "engine/Single.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace engine {
 
 namespace {
 
-std::shared_ptr<Widget> build(const Blueprint& plan, LayoutCopy& copy)
-{
-	std::shared_ptr<Widget> widget = plan.create();
-	widget->name = plan.name;
-	if (widget->fontSize() > 0) {
-		widget->setFontSize(widget->fontSize() * plan.scale);
-	}
-	widget->setContentSize(plan.extent);
-	widget->setPosition(plan.position);
-	if (plan.kind == Blueprint::Kind::Scroll) {
-		static_cast<ScrollView&>(*widget).setInnerSize(plan.inside);
-	}
-	for (const Blueprint::Setting& setting : plan.settings) {
-		setting.apply(*widget, setting.value);
-	}
-	copy.controls[plan.number] = widget;
-	for (const Blueprint& child : plan.children) {
-		std::shared_ptr<Widget> made = build(child, copy);
-		const int z = made->z();
-		widget->addChild(std::move(made), z);
-	}
-	return widget;
-}
-
-// Moves what still stands where the old places had it. What was taken out of its tree keeps its shape.
-void follow(const Blueprint& before, const Blueprint& now, const LayoutCopy& copy, const Node* parent)
-{
-	const std::shared_ptr<Widget> widget = copy.controls[now.number].lock();
-	if (!widget || (parent && widget->parent() != parent)) {
-		return;
-	}
-	if (widget->position() == before.position) {
-		widget->setPosition(now.position);
-	}
-	if (widget->contentSize() == before.extent) {
-		widget->setContentSize(now.extent);
-	}
-	for (std::size_t i = 0; i < now.children.size(); ++i) {
-		follow(before.children[i], now.children[i], copy, widget.get());
-	}
-}
-
 template <class Test>
-bool anyOf(const LayoutCopy& copy, Test test)
+bool anyOf(const std::vector<std::weak_ptr<Widget>>& controls, Test test)
 {
-	return std::ranges::any_of(copy.controls, [&](const std::weak_ptr<Widget>& control) {
+	return std::ranges::any_of(controls, [&](const std::weak_ptr<Widget>& control) {
 		const auto widget = control.lock();
 		return widget && test(*widget);
 	});
+}
+
+std::string pathOf(std::string_view name)
+{
+	return "UIStudio/UI/" + std::string(name) + ".json";
+}
+
+// None, and the mistake, if the file is missing or broken.
+std::optional<Value> readFile(std::string_view name, std::string& mistake)
+{
+	const auto content = files().exists(pathOf(name)) ? files().read(pathOf(name)) : std::nullopt;
+	const auto description = content ? readJson(*content, &mistake) : std::nullopt;
+	if (!description) {
+		mistake = content ? "broken layout: " + pathOf(name) + ": " + mistake : "missing layout: " + pathOf(name);
+	}
+	return description;
 }
 
 } // namespace
@@ -75,19 +51,109 @@ std::string_view layoutName(std::string_view file)
 	return file.ends_with(ending) ? file.substr(0, file.size() - ending.size()) : file;
 }
 
+LayoutCopy::LayoutCopy(const Blueprint& plan, std::shared_ptr<const Places> places)
+    : plan(plan), controls(plan.count), places(std::move(places))
+{
+}
+
+std::shared_ptr<Widget> LayoutCopy::build(const Blueprint& described)
+{
+	const Place& place = (*places)[described];
+	std::shared_ptr<Widget> widget = described.create();
+	widget->name = described.name;
+	widget->setContentSize(place.size());
+	if (described.kind == Blueprint::Kind::Scroll) {
+		static_cast<ScrollView&>(*widget).setInnerSize(place.inside);
+	}
+	for (const Blueprint::Setting& setting : described.settings) {
+		setting.apply(*widget, setting.value);
+	}
+	widget->setPosition(place.position(widget->anchor()));
+	if (place.scale != 1 && widget->fontSize() > 0) {
+		widget->setFontSize(widget->fontSize() * place.scale);
+	}
+	controls[described.number - plan.number] = widget;
+	for (const Blueprint& child : described.children) {
+		std::shared_ptr<Widget> made = build(child);
+		const int z = made->z();
+		widget->addChild(std::move(made), z);
+	}
+	return widget;
+}
+
+std::shared_ptr<Widget> LayoutCopy::control(const Blueprint& described) const
+{
+	const std::size_t number = described.number - plan.number;
+	return number < controls.size() ? controls[number].lock() : nullptr;
+}
+
+void LayoutCopy::moveTo(std::shared_ptr<const Places> next)
+{
+	move(plan, *next, nullptr);
+	places = std::move(next);
+}
+
+// What was taken out of its tree keeps its shape.
+void LayoutCopy::move(const Blueprint& described, const Places& next, const Node* parent) const
+{
+	const std::shared_ptr<Widget> widget = control(described);
+	if (!widget || (parent && widget->parent() != parent)) {
+		return;
+	}
+	const Place& before = (*places)[described];
+	const Place& now = next[described];
+	constexpr double rounding = 0.001;
+	const Point moved = widget->position() - before.position(widget->anchor());
+	if (std::hypot(moved.x, moved.y) < rounding) {
+		widget->setPosition(now.position(widget->anchor()));
+	}
+	if (widget->contentSize() == before.size()) {
+		widget->setContentSize(now.size());
+	}
+	for (const Blueprint& child : described.children) {
+		move(child, next, widget.get());
+	}
+}
+
 bool LayoutCopy::isThere() const
 {
-	return anyOf(*this, [](const Widget& widget) { return !widget.isGone(); });
+	return anyOf(controls, [](const Widget& widget) { return !widget.isGone(); });
 }
 
 bool LayoutCopy::isRunning() const
 {
-	return anyOf(*this, [](const Widget& widget) { return widget.isRunning(); });
+	return anyOf(controls, [](const Widget& widget) { return widget.isRunning(); });
 }
 
 bool LayoutCopy::isLeaving() const
 {
-	return anyOf(*this, [](const Widget& widget) { return widget.isLeaving(); });
+	return anyOf(controls, [](const Widget& widget) { return widget.isLeaving(); });
+}
+
+std::shared_ptr<const Places> Layout::placesInWindow()
+{
+	constexpr double designWidth = 960;
+	const Size window = director().windowSize();
+	auto& places = placed[{root.number, window.width}];
+	if (!places) {
+		const bool fillsWindow = !root.width && !root.height;
+		const Size size = fillsWindow ? window : naturalSize(root, window.width);
+		places = std::make_shared<Places>(place(root, size, fillsWindow ? window.width / designWidth : 1));
+	}
+	return places;
+}
+
+std::shared_ptr<const Places> Layout::placesOfCell(const Blueprint& cell, double width)
+{
+	auto& places = placed[{cell.number, width}];
+	if (!places) {
+		Blueprint sized = cell;
+		if (width > 0) {
+			sized.width = width;
+		}
+		places = std::make_shared<Places>(place(cell, naturalSize(sized, director().windowSize().width)));
+	}
+	return places;
 }
 
 std::shared_ptr<LayoutCopy> Layout::newestCopy() const
@@ -113,19 +179,32 @@ std::shared_ptr<Layout> Layouts::find(std::string_view file) const
 	return known == kept.end() ? nullptr : known->second;
 }
 
+std::string Layouts::mistakeIn(std::string_view file) const
+{
+	std::string mistake;
+	readFile(layoutName(file), mistake);
+	return mistake;
+}
+
+const Value& Layouts::styles()
+{
+	if (!sharedStyles) {
+		std::string mistake;
+		sharedStyles = readFile("Styles", mistake).value_or(Value());
+	}
+	return *sharedStyles;
+}
+
 std::shared_ptr<Layout> Layouts::read(std::string_view file)
 {
 	if (const auto known = find(file)) {
 		return known;
 	}
-	std::string mistake;
 	const std::string name(layoutName(file));
-	std::optional<Value> description;
-	if (const auto content = files().read("UIStudio/UI/" + name + ".json")) {
-		description = readJson(*content, &mistake);
-		if (!description) {
-			log("broken layout \"" + name + "\": " + mistake);
-		}
+	std::string mistake;
+	const std::optional<Value> description = readFile(name, mistake);
+	if (!description) {
+		logMistake(mistake);
 	}
 	return add(name, description.value_or(Value::record({{"name", name}, {"kind", "panel"}})));
 }
@@ -133,7 +212,7 @@ std::shared_ptr<Layout> Layouts::read(std::string_view file)
 std::shared_ptr<Layout> Layouts::add(std::string_view name, const Value& description)
 {
 	auto layout = std::make_shared<Layout>();
-	layout->root = readLayout(name, description);
+	layout->root = readLayout(name, description, styles());
 	layout->timelines = description["timelines"];
 	kept[std::string(layoutName(name))] = layout;
 	return layout;
@@ -141,14 +220,17 @@ std::shared_ptr<Layout> Layouts::add(std::string_view name, const Value& descrip
 
 std::shared_ptr<Widget> Layouts::build(std::string_view name, const Value& description)
 {
-	const auto layout = add(name, description);
-	return copyOf(*layout, layout->root);
+	return copyOf(*add(name, description));
 }
 
 std::shared_ptr<Widget> Layouts::load(std::string_view file)
 {
-	const auto layout = read(file);
-	return copyOf(*layout, layout->root);
+	return copyOf(*read(file));
+}
+
+std::shared_ptr<Widget> Layouts::copyOf(Layout& layout)
+{
+	return newCopy(layout, layout.root, layout.placesInWindow())->build();
 }
 
 std::shared_ptr<Widget> Layouts::loadCell(std::string_view file, std::string_view name)
@@ -156,43 +238,38 @@ std::shared_ptr<Widget> Layouts::loadCell(std::string_view file, std::string_vie
 	const auto layout = read(file);
 	const Blueprint* const plan = layout->root.find(name);
 	if (!plan) {
-		log("no \"" + std::string(name) + "\" in layout \"" + std::string(layoutName(file)) + "\"");
+		logMistake("no control \"" + std::string(name) + "\" in layout \"" + std::string(layoutName(file)) + "\"");
 		return nullptr;
 	}
-	auto cell = copyOf(*layout, *plan);
-	if (!plan->pos) {
-		const Size size = cell->contentSize();
-		cell->setPosition({cell->anchor().x * size.width, cell->anchor().y * size.height});
+	const auto copy =
+	    newCopy(*layout, *plan, plan->isPlaced() ? layout->placesInWindow() : layout->placesOfCell(*plan));
+	const auto cell = copy->build();
+	if (auto* panel = dynamic_cast<Panel*>(cell.get()); panel && !plan->isPlaced() && !plan->width) {
+		panel->fitWidth = [layout, copy](double width) { copy->moveTo(layout->placesOfCell(copy->plan, width)); };
 	}
 	return cell;
 }
 
-std::shared_ptr<Widget> Layouts::copyOf(Layout& layout, const Blueprint& plan)
+std::shared_ptr<LayoutCopy> Layouts::newCopy(Layout& layout, const Blueprint& plan,
+                                             std::shared_ptr<const Places> places)
 {
-	const Size window = director().windowSize();
-	if (layout.placedFor != window) {
-		place(layout.root, window);
-		layout.placedFor = window;
-	}
 	// Lists load hundreds of copies, so the old ones are looked through only now and then.
 	if (layout.copies.size() >= layout.tidyAt) {
 		std::erase_if(layout.copies, [](const auto& copy) { return !copy->isThere(); });
 		layout.tidyAt = std::max<std::size_t>(16, layout.copies.size() * 2);
 	}
-	const auto& copy = layout.copies.emplace_back(std::make_shared<LayoutCopy>());
-	copy->controls.resize(layout.root.count);
-	return engine::build(plan, *copy);
+	return layout.copies.emplace_back(std::make_shared<LayoutCopy>(plan, std::move(places)));
 }
 
 void Layouts::follow()
 {
-	const Size window = director().windowSize();
 	for (const auto& [name, layout] : kept) {
-		const Blueprint before = layout->root;
-		place(layout->root, window);
-		layout->placedFor = window;
+		layout->placed.clear();
 		for (const auto& copy : layout->copies) {
-			engine::follow(before, layout->root, *copy, nullptr);
+			// Lists fit their cells themselves.
+			if (copy->plan.isPlaced() || &copy->plan == &layout->root) {
+				copy->moveTo(layout->placesInWindow());
+			}
 		}
 	}
 }

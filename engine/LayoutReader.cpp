@@ -3,12 +3,14 @@
 #include "engine/Caption.h"
 #include "engine/Controls.h"
 #include "engine/EditBox.h"
+#include "engine/LayoutShorthand.h"
 #include "engine/Lists.h"
 #include "engine/Log.h"
 #include "engine/Palette.h"
 #include "engine/RichText.h"
 
 #include <algorithm>
+#include <array>
 #include <map>
 #include <tuple>
 
@@ -17,7 +19,10 @@ namespace engine {
 namespace {
 
 using Kind = Blueprint::Kind;
+using Flow = Blueprint::Flow;
 using ValueKind = Value::Kind;
+template <class T>
+using Words = std::map<std::string_view, T>;
 
 // Far beyond every window, and near enough to calculate with.
 constexpr double farthest = 100000;
@@ -27,15 +32,14 @@ double number(const Value& value)
 	return std::clamp(value.number(), -farthest, farthest);
 }
 
+double length(const Value& value)
+{
+	return std::abs(number(value));
+}
+
 Point point(const Value& value)
 {
 	return {number(value[1]), number(value[2])};
-}
-
-Color colorOf(const Value& value)
-{
-	const auto channel = [&](int position) { return std::clamp(static_cast<int>(number(value[position])), 0, 255); };
-	return {channel(1), channel(2), channel(3)};
 }
 
 template <class T>
@@ -49,7 +53,7 @@ std::shared_ptr<Widget> makeNumber()
 	return make<Text>("", 24, palette::gold);
 }
 
-const std::map<std::string_view, std::pair<Kind, std::shared_ptr<Widget> (*)()>> kinds{
+const Words<std::pair<Kind, std::shared_ptr<Widget> (*)()>> kinds{
     {"panel", {Kind::Panel, makeKind<Panel>}},        {"button", {Kind::Button, makeKind<Button>}},
     {"image", {Kind::Image, makeKind<Image>}},        {"text", {Kind::Text, makeKind<Text>}},
     {"check", {Kind::Check, makeKind<CheckBox>}},     {"bar", {Kind::Bar, makeKind<ProgressBar>}},
@@ -59,29 +63,61 @@ const std::map<std::string_view, std::pair<Kind, std::shared_ptr<Widget> (*)()>>
     {"bitmapText", {Kind::BitmapText, makeNumber}},
 };
 
-const std::map<std::string_view, Look> looks{
+const Words<Color> colors{
+    {"ink", palette::ink},      {"board", palette::board}, {"lacquer", palette::lacquer}, {"bronze", palette::bronze},
+    {"gold", palette::gold},    {"jade", palette::jade},   {"paper", palette::paper},     {"ash", palette::ash},
+    {"white", {255, 255, 255}}, {"black", {0, 0, 0}},
+};
+
+const Words<Look> looks{
     {"normal", Look::Normal},     {"pressed", Look::Pressed}, {"disabled", Look::Disabled},
     {"selected", Look::Selected}, {"mark", Look::Mark},       {"markDisabled", Look::MarkDisabled},
 };
 
-const std::map<std::string_view, TextStyle::Align> aligns{
+const Words<TextStyle::Align> aligns{
     {"left", TextStyle::Align::Left}, {"centre", TextStyle::Align::Centre}, {"right", TextStyle::Align::Right}};
 
-const std::map<std::string_view, ScrollView::Direction> directions{
+const Words<ScrollView::Direction> directions{
     {"vertical", ScrollView::Direction::Vertical},
     {"horizontal", ScrollView::Direction::Horizontal},
     {"both", ScrollView::Direction::Both},
 };
 
-const std::map<std::string_view, Blueprint::Flow> flows{
-    {"row", Blueprint::Flow::Row}, {"column", Blueprint::Flow::Column}, {"pile", Blueprint::Flow::Pile}};
+const Words<Flow> flows{
+    {"lines", Flow::Lines}, {"row", Flow::Row}, {"column", Flow::Column}, {"cell", Flow::Cell}, {"pile", Flow::Pile}};
 
-// Of a word that stands for nothing, the first one holds.
+const Words<Blueprint::Role> roles{{"title", Blueprint::Role::Title}, {"exit", Blueprint::Role::Exit}};
+
+struct Background {
+	Color color;
+	double strength;
+	std::optional<Color> rim;
+};
+const Words<Background> backgrounds{
+    {"none", {{}, 0, {}}},
+    {"board", {palette::board, 255, palette::bronze}},
+    {"inlay", {palette::paper, 16, {}}},
+    {"light", {palette::gold, 24, palette::gold}},
+    {"screen", {palette::ink, 255, {}}},
+    {"shade", {palette::ink, 150, {}}},
+};
+
+// An unknown word stands for the first one.
 template <class T>
-T meaning(const std::map<std::string_view, T>& words, const Value& word)
+T meaning(const Words<T>& words, const Value& word)
 {
 	const auto found = words.find(word.text());
 	return found == words.end() ? T() : found->second;
+}
+
+// By its name in the palette, or as [red, green, blue].
+Color colorOf(const Value& value)
+{
+	if (value.kind() == ValueKind::Text) {
+		return meaning(colors, value);
+	}
+	const auto channel = [&](int position) { return std::clamp(static_cast<int>(number(value[position])), 0, 255); };
+	return {channel(1), channel(2), channel(3)};
 }
 
 void setColor(Widget& widget, const Value& value)
@@ -92,6 +128,15 @@ void setColor(Widget& widget, const Value& value)
 		widget.setTextColor(colorOf(value));
 	} else {
 		widget.color = colorOf(value);
+	}
+}
+
+void setBackground(Widget& widget, const Value& value)
+{
+	if (auto* panel = dynamic_cast<Panel*>(&widget)) {
+		const Background background = meaning(backgrounds, value);
+		panel->setBackground(background.color, background.strength);
+		panel->setRim(background.rim);
 	}
 }
 
@@ -122,68 +167,13 @@ void setDirection(Widget& widget, const Value& value)
 	}
 }
 
-// What a control looks like when the file doesn't say.
-void showPlaceholder(Widget& widget, const Value& text)
-{
-	widget.setPlaceholder(text.text());
-}
-
-void becomeCentredText(Widget& widget, const Value& text)
-{
-	widget.setPlaceholder(text.text());
-	static_cast<Text&>(widget).setAlign(TextStyle::Align::Centre);
-}
-
-void becomeShade(Widget& widget, const Value&)
-{
-	static_cast<Panel&>(widget).setBackground(palette::ink);
-	widget.setOpacity(150);
-	widget.setTouchEnabled(true);
-}
-
-void becomeBackground(Widget& widget, const Value&)
-{
-	static_cast<Panel&>(widget).setBackground(palette::ink);
-}
-
-void becomeBoard(Widget& widget, const Value&)
-{
-	static_cast<Panel&>(widget).setBackground(palette::board);
-	static_cast<Panel&>(widget).setRim(true);
-}
-
-void becomeInlay(Widget& widget, const Value&)
-{
-	static_cast<Panel&>(widget).setBackground(palette::paper, 16);
-}
-
-void stayAsMade(Widget&, const Value&) {}
-
-auto ownLook(const Blueprint& control, int depth, bool isEmpty) -> void (*)(Widget&, const Value&)
-{
-	const auto named = [&](std::string_view word) { return control.name.find(word) != std::string::npos; };
-	switch (control.kind) {
-	case Kind::Text:
-	case Kind::Number:
-	case Kind::BitmapText: return becomeCentredText;
-	case Kind::Button:
-	case Kind::Image:
-	case Kind::Check: return showPlaceholder;
-	case Kind::Panel:
-		if (isEmpty) {
-			return named("Shade") ? becomeShade : named("Background") ? becomeBackground : stayAsMade;
-		}
-		return depth == 0 ? stayAsMade : depth == 1 ? becomeBoard : becomeInlay;
-	default: return stayAsMade;
-	}
-}
-
 struct Key {
-	ValueKind kind;
+	ValueKind kind; // none: of any kind
 	void (*apply)(Widget& widget, const Value& value);
 };
 
-const std::map<std::string_view, Key> keys{
+// What a control shows and does.
+const Words<Key> keys{
     {"align",
      {ValueKind::Text,
       [](Widget& widget, const Value& value) {
@@ -192,11 +182,19 @@ const std::map<std::string_view, Key> keys{
 	      }
       }}},
     {"anchor", {ValueKind::Table, [](Widget& widget, const Value& value) { widget.setAnchor(point(value)); }}},
+    {"background", {ValueKind::Text, setBackground}},
     {"bright", {ValueKind::Flag, [](Widget& widget, const Value& value) { widget.setBright(value.flag()); }}},
-    {"color", {ValueKind::Table, setColor}},
+    {"color", {ValueKind::None, setColor}},
     {"direction", {ValueKind::Text, setDirection}},
     {"enabled", {ValueKind::Flag, [](Widget& widget, const Value& value) { widget.setEnabled(value.flag()); }}},
-    {"fontSize", {ValueKind::Number, [](Widget& widget, const Value& value) { widget.setFontSize(number(value)); }}},
+    {"fontSize", {ValueKind::Number, [](Widget& widget, const Value& value) { widget.setFontSize(length(value)); }}},
+    {"label",
+     {ValueKind::Text,
+      [](Widget& widget, const Value& value) {
+	      if (auto* text = dynamic_cast<Text*>(&widget)) {
+		      text->setLabel(value.text());
+	      }
+      }}},
     {"margin",
      {ValueKind::Number,
       [](Widget& widget, const Value& value) {
@@ -206,6 +204,7 @@ const std::map<std::string_view, Key> keys{
       }}},
     {"opacity", {ValueKind::Number, [](Widget& widget, const Value& value) { widget.setOpacity(number(value)); }}},
     {"percent", {ValueKind::Number, [](Widget& widget, const Value& value) { widget.setPercent(number(value)); }}},
+    {"picture", {ValueKind::Text, [](Widget& widget, const Value& value) { widget.setPicture(value.text()); }}},
     {"pictures", {ValueKind::Table, setPictures}},
     {"rotation", {ValueKind::Number, [](Widget& widget, const Value& value) { widget.setRotation(number(value)); }}},
     {"scale", {ValueKind::None, setScale}},
@@ -217,14 +216,63 @@ const std::map<std::string_view, Key> keys{
      {ValueKind::Number, [](Widget& widget, const Value& value) { widget.setZ(static_cast<int>(number(value))); }}},
 };
 
-constexpr std::string_view readElsewhere[] = {"name", "kind", "children", "timelines", "font"};
+// What the reader itself asks for.
+const Words<ValueKind> otherKeys{
+    {"name", ValueKind::Text},     {"kind", ValueKind::Text},      {"children", ValueKind::Table},
+    {"role", ValueKind::Text},     {"flow", ValueKind::Text},      {"timelines", ValueKind::Table},
+    {"pos", ValueKind::Table},     {"size", ValueKind::Table},     {"width", ValueKind::Number},
+    {"height", ValueKind::Number}, {"inset", ValueKind::Number},   {"left", ValueKind::Number},
+    {"right", ValueKind::Number},  {"top", ValueKind::Number},     {"bottom", ValueKind::Number},
+    {"copy", ValueKind::Table},    {"columns", ValueKind::Number}, {"gap", ValueKind::Number},
+    {"wrap", ValueKind::Flag},     {"font", ValueKind::Text},
+};
+
+bool isText(const Blueprint& control)
+{
+	return control.kind == Kind::Text || control.kind == Kind::Number || control.kind == Kind::BitmapText;
+}
+
+bool fillsItsPanel(const Blueprint& control)
+{
+	return control.left == 0 && control.right == 0 && control.top == 0 && control.bottom == 0;
+}
+
+void readPlace(Blueprint& control, const Value& description)
+{
+	using Length = std::optional<double>;
+	const auto read = [](const Value& value, Length otherwise = {}) {
+		return value.kind() == ValueKind::Number ? number(value) : otherwise;
+	};
+	const Length inset = read(description["inset"]);
+	control.left = read(description["left"], inset);
+	control.right = read(description["right"], inset);
+	control.top = read(description["top"], inset);
+	control.bottom = read(description["bottom"], inset);
+	control.width = read(description["width"], read(description["size"][1]));
+	control.height = read(description["height"], read(description["size"][2]));
+	if (description["pos"].kind() == ValueKind::Table) {
+		control.pos = point(description["pos"]);
+	}
+	if (description["anchor"].kind() == ValueKind::Table) {
+		control.anchor = point(description["anchor"]);
+	}
+	const Value& copy = description["copy"];
+	control.grid.index = static_cast<int>(copy[1].number());
+	control.grid.count = static_cast<int>(copy[2].number(1));
+	control.grid.columns = std::clamp(static_cast<int>(number(description["columns"])), 0, control.grid.count);
+	if (control.grid.columns == 0) {
+		control.grid.columns = control.grid.count;
+	}
+	control.grid.gap = description["gap"].number(control.grid.gap);
+}
 
 // Reads what a file says of one control and of those in it.
 class Reader {
 public:
 	explicit Reader(std::string_view layout) : layout(layout) {}
 
-	Blueprint read(const Value& description, int depth = 0)
+	// `depth` counts the boards and boxes around the control, `flow` is how its panel arranges it.
+	Blueprint read(const Value& description, Flow flow = Flow::Lines, int depth = 0)
 	{
 		Blueprint control;
 		control.name = description["name"].text();
@@ -238,45 +286,74 @@ public:
 		const bool isBox = control.kind == Kind::Panel || control.kind == Kind::List || control.kind == Kind::Scroll ||
 		                   control.kind == Kind::Page;
 		control.anchor = isBox ? Point{0, 0} : Point{0.5, 0.5};
-		const bool isEmpty = description["children"].size() == 0;
-		control.text = readableName(control.name);
-		control.settings = {{ownLook(control, depth, isEmpty), control.text}};
+		control.role = meaning(roles, description["role"]);
+		control.flow = meaning(flows, description["flow"]);
+		control.wraps = description["wrap"].flag();
+		control.text = description["text"].text();
+		control.fontSize = std::clamp(description["fontSize"].number(control.fontSize), 1.0, farthest);
+		readPlace(control, description);
+		const Value& children = description["children"];
+		const bool isGroup = control.name.empty() || fillsItsPanel(control) || children.size() == 0;
+		if (control.kind == Kind::List) {
+			set(control, "margin", 8);
+		} else if (control.kind == Kind::Panel) {
+			set(control, "background", isGroup || depth == 0 ? "none" : depth == 1 ? "board" : "inlay");
+		} else if (isText(control)) {
+			finishText(control, flow);
+		}
+		if (isText(control) || control.kind == Kind::Button || control.kind == Kind::Check ||
+		    control.kind == Kind::Image) {
+			const std::string name = readableName(control.name);
+			control.settings.push_back({showPlaceholder, name});
+			control.text = description["text"] || isText(control) ? description["label"].text() + control.text : name;
+		}
 		for (const auto& [name, value] : description.fields()) {
 			readKey(control, name, value);
 		}
-		for (const Value& child : description["children"].items()) {
-			control.children.push_back(read(child, depth + 1));
+		for (const Value& child : children.items()) {
+			control.children.push_back(read(child, control.flow, isGroup && depth > 0 ? depth : depth + 1));
 		}
 		control.count = controls - control.number;
 		return control;
 	}
 
 private:
+	static void showPlaceholder(Widget& widget, const Value& text) { widget.setPlaceholder(text.text()); }
+
+	static void set(Blueprint& control, std::string_view key, const Value& value)
+	{
+		control.settings.push_back({keys.at(key).apply, value});
+	}
+
+	// Texts of a cell or a column, and paragraphs that are placed by hand, begin at the left. Others stand at the edge
+	// that they are tied to, or in the middle. A text that is tied to one edge has the room up to the other one.
+	static void finishText(Blueprint& text, Flow flow)
+	{
+		const bool isInColumn = (flow == Flow::Cell || flow == Flow::Column) && text.role == Blueprint::Role::Content;
+		const bool beginsLeft = text.isPlaced() ? text.left && (!text.right || text.wraps) : isInColumn;
+		set(text, "align", beginsLeft ? "left" : text.right && !text.left ? "right" : "centre");
+		if (text.isPlaced() && !text.pos && !text.width && text.grid.count == 1) {
+			text.left = text.left.value_or(0);
+			text.right = text.right.value_or(0);
+		}
+	}
+
 	void readKey(Blueprint& control, std::string_view name, const Value& value)
 	{
-		const ValueKind kind = value.kind();
-		if (name == "pos" && kind == ValueKind::Table) {
-			control.pos = point(value);
-		} else if (name == "size" && kind == ValueKind::Table) {
-			control.size = {std::abs(number(value[1])), std::abs(number(value[2]))};
-		} else if (name == "flow" && flows.contains(value.text())) {
-			control.flow = meaning(flows, value);
-		} else if (name == "wrap" && kind == ValueKind::Flag) {
-			control.wraps = value.flag();
-		} else if (const auto key = keys.find(name);
-		           key != keys.end() && (key->second.kind == kind || key->second.kind == ValueKind::None)) {
-			control.settings.push_back({key->second.apply, value});
-			control.text = name == "text" ? value.text() : control.text;
-			control.fontSize = name == "fontSize" ? number(value) : control.fontSize;
-			control.anchor = name == "anchor" ? point(value) : control.anchor;
-		} else if (std::ranges::find(readElsewhere, name) == std::end(readElsewhere)) {
-			complain(control, name);
+		if (const auto key = keys.find(name); key != keys.end()) {
+			if (key->second.kind == value.kind() || key->second.kind == ValueKind::None) {
+				control.settings.push_back({key->second.apply, value});
+				return;
+			}
+		} else if (const auto other = otherKeys.find(name); other != otherKeys.end() && other->second == value.kind()) {
+			return;
 		}
+		complain(control, name);
 	}
 
 	void complain(const Blueprint& control, std::string_view key)
 	{
-		log("layout \"" + layout + "\": the " + std::string(key) + " of \"" + control.name + "\" can't be used");
+		logMistake("layout \"" + layout + "\": can't use the " + std::string(key) + " of \"" + control.name + "\"");
 	}
 
 	std::string layout;
@@ -285,9 +362,9 @@ private:
 
 } // namespace
 
-Blueprint readLayout(std::string_view name, const Value& description)
+Blueprint readLayout(std::string_view name, const Value& description, const Value& styles)
 {
-	return Reader(name).read(description);
+	return Reader(name).read(writeOutLayout(name, description, styles));
 }
 
 } // namespace engine

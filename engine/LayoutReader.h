@@ -6,7 +6,8 @@
 
 namespace engine {
 
-// What a layout file says, as a plan for building its controls. Every mistake in it costs one log line.
-Blueprint readLayout(std::string_view name, const Value& description);
+// Turns what a layout file says into a plan for building its controls. Mistakes are logged, and the rest of the file
+// still counts.
+Blueprint readLayout(std::string_view name, const Value& description, const Value& styles = {});
 
 } // namespace engine

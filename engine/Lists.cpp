@@ -2,6 +2,7 @@
 
 #include "engine/Actions.h"
 #include "engine/Canvas.h"
+#include "engine/Controls.h"
 #include "engine/Input.h"
 #include "engine/Palette.h"
 
@@ -20,6 +21,14 @@ void placeCorner(Node& node, Point corner)
 {
 	const Size size = node.contentSize();
 	node.setPosition({corner.x + node.anchor().x * size.width, corner.y + node.anchor().y * size.height});
+}
+
+// A cell whose layout gives it no width is as wide as its list.
+void fitWidth(const Node& cell, double width)
+{
+	if (const auto* panel = dynamic_cast<const Panel*>(&cell); panel && panel->fitWidth) {
+		panel->fitWidth(width);
+	}
 }
 
 } // namespace
@@ -159,6 +168,9 @@ void ListView::layOut()
 	const bool across = direction() == Direction::Horizontal;
 	double length = 0;
 	for (const NodePtr& item : children()) {
+		if (!across) {
+			fitWidth(*item, contentSize().width);
+		}
 		length += (length > 0 ? margin : 0) + (across ? item->contentSize().width : item->contentSize().height);
 	}
 	setInnerSize(across ? Size{length, 0} : Size{0, length});
@@ -226,6 +238,7 @@ void TableView::moved()
 			if (!cell) {
 				return;
 			}
+			fitWidth(*cell, contentSize().width);
 			placeCorner(*cell, {0, innerSize().height - tops[row + 1]});
 			addChild(cell);
 			shown[row] = cell;

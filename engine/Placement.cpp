@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <string_view>
 #include <utility>
 
 namespace engine {
@@ -13,148 +12,184 @@ namespace {
 
 using Kind = Blueprint::Kind;
 using Flow = Blueprint::Flow;
+using Role = Blueprint::Role;
+using Grid = Blueprint::Grid;
+using Controls = std::vector<const Blueprint*>;
 
-constexpr double designWidth = 960;
-constexpr double rounding = 0.001;
-
-bool named(const Blueprint& control, std::initializer_list<std::string_view> words)
+bool isView(const Blueprint& control)
 {
-	return std::ranges::any_of(words,
-	                           [&](std::string_view word) { return control.name.find(word) != std::string::npos; });
+	return control.kind == Kind::List || control.kind == Kind::Scroll || control.kind == Kind::Page;
 }
 
-bool fillsItsPanel(const Blueprint& control)
+bool isText(const Blueprint& control)
 {
-	return (control.kind == Kind::Image || control.kind == Kind::Panel) && control.children.empty() && !control.size &&
-	       named(control, {"Background", "Shade", "Mask", "_BG"});
+	return control.kind == Kind::Text || control.kind == Kind::Number || control.kind == Kind::BitmapText;
 }
 
-bool isTitle(const Blueprint& control)
+bool hasSize(const Blueprint& control)
 {
-	return control.kind == Kind::Text && named(control, {"Title", "title"});
+	return control.width && control.height;
 }
 
-bool leadsBack(const Blueprint& control)
-{
-	return control.kind == Kind::Button && named(control, {"Back", "Close"});
-}
-
-std::vector<Blueprint*> inLine(Blueprint& panel)
-{
-	std::vector<Blueprint*> controls;
-	for (Blueprint& child : panel.children) {
-		if (!child.pos && !fillsItsPanel(child)) {
-			controls.push_back(&child);
-		}
-	}
-	return controls;
-}
-
-// Holds more than one thing.
-bool isBox(const Blueprint& control)
-{
-	return !control.children.empty() || control.kind == Kind::List || control.kind == Kind::Scroll ||
-	       control.kind == Kind::Page;
-}
-
-// Takes all the room there is.
+// Views, and panels that hold one, share the room that is left over.
 bool stretches(const Blueprint& control)
 {
-	if (control.size) {
-		return false;
-	}
-	if (control.kind == Kind::List || control.kind == Kind::Scroll || control.kind == Kind::Page) {
-		return true;
-	}
-	return std::ranges::any_of(control.children, [](const Blueprint& child) { return !child.pos && stretches(child); });
+	return !hasSize(control) && (isView(control) || std::ranges::any_of(control.children, [](const Blueprint& child) {
+		                             return !child.isPlaced() && stretches(child);
+	                             }));
 }
 
+int rowsOf(const Grid& grid)
+{
+	return (grid.count + grid.columns - 1) / grid.columns;
+}
+
+// All copies of a repeated control together, and one of them by the size of all.
+Size allOf(const Grid& grid, Size one)
+{
+	return {grid.columns * (one.width + grid.gap) - grid.gap, rowsOf(grid) * (one.height + grid.gap) - grid.gap};
+}
+
+Size oneOf(const Grid& grid, Size all)
+{
+	return {(all.width + grid.gap) / grid.columns - grid.gap, (all.height + grid.gap) / rowsOf(grid) - grid.gap};
+}
+
+constexpr double designWidth = 960;
+
 struct Row {
-	std::vector<Blueprint*> items;
-	enum class Part { Top, Small, Boxes, Buttons } part = Part::Small;
-	double width = 0;
-	double height = 0;
+	enum class Part { Top, Small, Boxes, Buttons };
+	Part part = Part::Small;
+	Controls items;
+	Size size;
 	bool stretches = false;
 };
 
 Row::Part partOf(const Blueprint& control)
 {
-	return isTitle(control) || leadsBack(control) ? Row::Part::Top
-	       : control.kind == Kind::Button         ? Row::Part::Buttons
-	       : isBox(control)                       ? Row::Part::Boxes
-	                                              : Row::Part::Small;
+	const auto isSmall = [](const Blueprint& child) { return !isView(child) && child.children.empty(); };
+	const bool isLine = control.name.empty() && std::ranges::all_of(control.children, isSmall);
+	return control.role != Role::Content  ? Row::Part::Top
+	       : control.kind == Kind::Button ? Row::Part::Buttons
+	       : isSmall(control) || isLine   ? Row::Part::Small
+	                                      : Row::Part::Boxes;
 }
 
-Size extentOf(const std::vector<Row>& rows, double gap)
+Size sizeOf(const std::vector<Row>& rows, double gap)
 {
-	Size extent;
+	Size size;
 	for (const Row& row : rows) {
-		extent.width = std::max(extent.width, row.width);
-		extent.height += row.height + (extent.height > 0 ? gap : 0);
+		size.width = std::max(size.width, row.size.width);
+		size.height += row.size.height + (size.height > 0 ? gap : 0);
 	}
-	return extent;
+	return size;
 }
 
-// Works at one scale; a panel without room for everything at this one takes a smaller one.
+// A cell has lines of text one below the other, and everything else beside them.
+struct Cell {
+	Controls left;
+	Controls lines;
+	Controls right;
+
+	explicit Cell(const Controls& controls)
+	{
+		for (const Blueprint* control : controls) {
+			const bool isLine = isText(*control) || control->kind == Kind::Rich || control->kind == Kind::Bar;
+			(isLine ? lines : lines.empty() ? left : right).push_back(control);
+		}
+	}
+};
+
+struct Span {
+	double start;
+	double length;
+};
+
+// Between two edges of its panel, tied to one of them, or in the middle.
+Span tie(double room, std::optional<double> near, std::optional<double> far, double length)
+{
+	if (near && far) {
+		return {*near, std::max(0.0, room - *near - *far)};
+	}
+	return {near ? *near : far ? room - *far - length : (room - length) / 2, length};
+}
+
+// Measures and places controls at one scale, with margins of one width.
 class Placement {
 public:
-	explicit Placement(double scale) : scale(scale) {}
+	explicit Placement(Places& places, double scale = 1, double margins = 1)
+	    : places(places), scale(scale), margin(14 * scale * margins), gap(10 * scale)
+	{
+	}
 
-	// Gives everything in the panel its place. `along` is how much wider than the design the window is, for what
-	// stands where the file says.
-	static void arrange(Blueprint& panel, double scale, double along = 1);
+	// The size that a control takes by itself.
+	Size natural(const Blueprint& control, double room) const;
+	// Places everything inside a panel of known size. `widening` tells how much wider than the design the window is.
+	void arrange(const Blueprint& panel, double widening = 1) const;
 
 private:
-	static double fittingScale(Blueprint& panel, double scale);
-	bool fits(Blueprint& panel) const;
-	void fill(Blueprint& panel) const;
-	double gap() const { return 10 * scale; }
-	double margin() const { return 14 * scale; }
-	double roomIn(const Blueprint& panel) const;
-
-	// How large things would like to be. A panel's own answer leaves those in it with theirs.
-	Size natural(Blueprint& control, double room) const;
-	Size naturalPanel(Blueprint& panel, double room) const;
+	Size usual(const Blueprint& control, double room) const;
 	Size naturalText(const Blueprint& text, double room) const;
-	void measureChildren(Blueprint& panel, double room) const;
+	Size naturalPanel(const Blueprint& panel, double room) const;
+	Size naturalFlow(const Blueprint& panel, double room) const;
+	Size naturalCell(const Cell& cell) const;
+	Size naturalPile(const Controls& controls) const;
+	double pleasantWidth(const Controls& controls) const;
 
-	std::vector<Row> rows(Blueprint& panel, double room) const;
+	Controls measureFlow(const Blueprint& panel, double room) const;
+	std::vector<Row> rows(const Blueprint& panel, const Controls& controls, double room) const;
+	Placement fitting(const Blueprint& panel) const;
+	bool fits(const Blueprint& panel) const;
+
+	void flow(const Blueprint& panel) const;
 	void arrange(std::vector<Row>& rows, Rect area) const;
 	void arrange(const Row& row, Rect area) const;
 	void arrangeTop(const Row& row, Rect area) const;
-	void pile(Blueprint& panel) const;
-	void stand(Blueprint& control, double along) const;
+	void arrange(const Cell& cell, Rect area) const;
+	void pile(const Controls& controls, Rect area) const;
+	void stand(const Blueprint& control, const Blueprint& panel, double widening) const;
 
+	Size sizeOf(const Blueprint& control) const { return places[control].size(); }
+	// Panels without a name only group what is in them.
+	double marginOf(const Blueprint& panel) const { return panel.name.empty() ? 0 : margin; }
+	void put(const Blueprint& control, Rect area) const;
+	void centre(const Blueprint& control, Rect area) const;
+
+	Places& places;
 	double scale;
+	double margin;
+	double gap;
 };
 
-void put(Blueprint& control, Rect area)
+void Placement::put(const Blueprint& control, Rect area) const
 {
-	control.extent = {area.width, area.height};
-	control.position = {area.x + control.anchor.x * area.width, area.y + control.anchor.y * area.height};
+	places[control].area = area;
+	places[control].scale = scale;
 }
 
-// In the middle of an area.
-void centre(Blueprint& control, Rect area)
+void Placement::centre(const Blueprint& control, Rect area) const
 {
-	const Size size = control.extent;
+	const Size size = sizeOf(control);
 	put(control, {area.centre().x - size.width / 2, area.centre().y - size.height / 2, size.width, size.height});
 }
 
-Size Placement::natural(Blueprint& control, double room) const
+Size Placement::natural(const Blueprint& control, double room) const
 {
-	if (control.size) {
-		return *control.size;
-	}
+	const Size size = hasSize(control) ? Size() : usual(control, control.width.value_or(room));
+	return {control.width.value_or(size.width), control.height.value_or(size.height)};
+}
+
+Size Placement::usual(const Blueprint& control, double room) const
+{
 	const auto scaled = [this](double width, double height) { return Size{width * scale, height * scale}; };
 	const double textWide = textWidth(control.text, control.fontSize);
 	switch (control.kind) {
 	case Kind::Panel: return control.children.empty() ? scaled(110, 70) : naturalPanel(control, room);
-	case Kind::Button: return scaled(std::max(120.0, textWide + 36), 46);
-	case Kind::Check: return scaled(std::max(110.0, textWide + 30), 42);
-	case Kind::Text: return naturalText(control, room);
+	case Kind::Button: return scaled(std::max(120.0, textWide + 36), 48);
+	case Kind::Check: return scaled(std::max(110.0, textWide + 30), 44);
+	case Kind::Text:
 	case Kind::Number:
-	case Kind::BitmapText: return scaled(100, control.fontSize * lineHeight);
+	case Kind::BitmapText: return naturalText(control, room);
 	case Kind::Image: return scaled(76, 76);
 	case Kind::Bar: return scaled(220, 20);
 	case Kind::Edit: return scaled(260, 44);
@@ -166,249 +201,357 @@ Size Placement::natural(Blueprint& control, double room) const
 	return {};
 }
 
+// The screen may write more into it than the file does.
 Size Placement::naturalText(const Blueprint& text, double room) const
 {
-	const double line = text.fontSize * lineHeight;
-	if (!text.wraps) {
-		return {std::max(140.0, textWidth(text.text, text.fontSize) + 10) * scale, line * scale};
-	}
-	constexpr double wide = 420;
+	constexpr double paragraph = 420;
+	constexpr double word = 140;
+	constexpr double number = 100;
 	constexpr double lines = 3;
-	const double height = std::max(lines * line, measure(text.text, text.fontSize, wide).height);
-	return {std::min(room, wide * scale), height * scale};
+	const double fontSize = text.fontSize * scale;
+	const double least = (text.wraps ? paragraph : text.kind == Kind::Text ? word : number) * scale;
+	const double line = text.wraps ? 0 : textWidth(text.text, fontSize) + gap;
+	const double width = std::min(std::max(least, line), room);
+	const double height = (text.wraps ? lines : 1) * fontSize * lineHeight;
+	return {width, std::max(height, measure(text.text, fontSize, width).height)};
 }
 
-void Placement::measureChildren(Blueprint& panel, double room) const
+Size Placement::naturalPanel(const Blueprint& panel, double room) const
 {
-	for (Blueprint& child : panel.children) {
-		child.extent = natural(child, room);
+	const double around = marginOf(panel);
+	Size size = naturalFlow(panel, std::max(room - 2 * around, 1.0));
+	if (size != Size()) {
+		size = {size.width + 2 * around, size.height + 2 * around};
+	}
+	for (const Blueprint& child : panel.children) {
+		if (child.isPlaced()) {
+			const Size own = natural(child, room);
+			const Size all = allOf(child.grid, own);
+			const Point corner =
+			    child.pos ? Point{child.pos->x - child.anchor.x * own.width, child.pos->y - child.anchor.y * own.height}
+			              : Point{child.left.value_or(0) + child.right.value_or(0),
+			                      child.top.value_or(0) + child.bottom.value_or(0)};
+			size = {std::max(size.width, corner.x + all.width), std::max(size.height, corner.y + all.height)};
+		}
+	}
+	return size;
+}
+
+Size Placement::naturalFlow(const Blueprint& panel, double room) const
+{
+	const Controls controls = measureFlow(panel, room);
+	switch (panel.flow) {
+	case Flow::Pile: return naturalPile(controls);
+	case Flow::Cell: return naturalCell(Cell(controls));
+	default: {
+		const double width = panel.width ? room : std::min(room, pleasantWidth(controls));
+		return engine::sizeOf(rows(panel, controls, width), gap);
+	}
 	}
 }
 
-// About one and a half times as wide as high, like most things that are pleasant to look at.
-Size Placement::naturalPanel(Blueprint& panel, double room) const
+Size Placement::naturalCell(const Cell& cell) const
+{
+	Size size;
+	for (const Blueprint* line : cell.lines) {
+		size = {std::max(size.width, sizeOf(*line).width), size.height + sizeOf(*line).height};
+	}
+	for (const Controls& side : {cell.left, cell.right}) {
+		for (const Blueprint* item : side) {
+			size = {size.width + gap + sizeOf(*item).width, std::max(size.height, sizeOf(*item).height)};
+		}
+	}
+	return size;
+}
+
+Size Placement::naturalPile(const Controls& controls) const
+{
+	Size size;
+	for (const Blueprint* control : controls) {
+		size = {std::max(size.width, sizeOf(*control).width), std::max(size.height, sizeOf(*control).height)};
+	}
+	return size;
+}
+
+// Lets a panel come out about one and a half times as wide as high, with its first buttons side by side.
+double Placement::pleasantWidth(const Controls& controls) const
 {
 	constexpr double shape = 1.6;
-	constexpr int together = 3; // buttons, between which the player decides
-	const double inner = std::max(room - 2 * margin(), 1.0);
-	measureChildren(panel, inner);
+	constexpr int together = 3;
 	double area = 0;
-	Size largest;
-	double buttons = 0;
+	double widest = 0;
+	double buttons = -gap;
 	int buttonCount = 0;
-	for (const Blueprint* child : inLine(panel)) {
-		const Size size = child->extent;
-		area += (size.width + gap()) * (size.height + gap());
-		largest = {std::max(largest.width, size.width), std::max(largest.height, size.height)};
-		if (partOf(*child) == Row::Part::Buttons && buttonCount++ < together) {
-			buttons += size.width + (buttonCount > 1 ? gap() : 0);
+	for (const Blueprint* control : controls) {
+		const Size size = sizeOf(*control);
+		area += (size.width + gap) * (size.height + gap);
+		widest = std::max(widest, size.width);
+		if (partOf(*control) == Row::Part::Buttons && buttonCount++ < together) {
+			buttons += size.width + gap;
 		}
 	}
-	if (panel.flow != Flow::Pile) {
-		const double width = std::min(inner, std::max({largest.width, buttons, std::sqrt(area * shape)}));
-		largest = extentOf(rows(panel, width), gap());
-	}
-	return {largest.width + 2 * margin(), largest.height + 2 * margin()};
+	return std::max({widest, buttons, std::sqrt(area * shape)});
 }
 
-std::vector<Row> Placement::rows(Blueprint& panel, double room) const
+// The controls that the file doesn't place, with their natural sizes.
+Controls Placement::measureFlow(const Blueprint& panel, double room) const
 {
-	std::vector<Row> lines;
-	const auto add = [&](Blueprint& control, Row::Part part, bool newLine = false) {
-		const Size size = control.extent;
-		if (lines.empty() || lines.back().part != part || newLine ||
-		    (panel.flow != Flow::Row && lines.back().width + gap() + size.width > room + rounding)) {
-			lines.push_back({.part = part});
+	Controls controls;
+	for (const Blueprint& child : panel.children) {
+		if (!child.isPlaced()) {
+			const Size size = natural(child, room);
+			put(child, {0, 0, size.width, size.height});
+			controls.push_back(&child);
 		}
-		Row& row = lines.back();
-		row.width += size.width + (row.items.empty() ? 0 : gap());
-		row.height = std::max(row.height, size.height);
-		row.stretches = row.stretches || stretches(control);
-		row.items.push_back(&control);
-	};
-	if (panel.flow != Flow::Automatic) {
-		for (Blueprint* child : inLine(panel)) {
-			add(*child, Row::Part::Small, panel.flow == Flow::Column);
-		}
-		return lines;
 	}
-	// The top first, the buttons last, all else as it comes.
-	std::vector<Blueprint*> inOrder = inLine(panel);
-	std::ranges::stable_sort(inOrder, {}, [](const Blueprint* control) {
-		const Row::Part part = partOf(*control);
-		return part == Row::Part::Top ? 0 : part == Row::Part::Buttons ? 2 : 1;
-	});
-	for (Blueprint* child : inOrder) {
-		add(*child, partOf(*child));
-	}
-	return lines;
+	return controls;
 }
 
-void Placement::arrange(Blueprint& panel, double scale, double along)
+std::vector<Row> Placement::rows(const Blueprint& panel, const Controls& controls, double room) const
 {
-	scale = fittingScale(panel, scale);
-	const Placement placement(scale);
-	placement.fill(panel);
-	for (Blueprint& child : panel.children) {
-		child.scale = scale;
-		if (child.pos) {
-			placement.stand(child, along);
-		} else if (fillsItsPanel(child)) {
-			put(child, {0, 0, panel.extent.width, panel.extent.height});
+	constexpr double rounding = 0.001;
+	// A wider window changes no lines.
+	room = std::min(room, designWidth);
+	Controls inOrder = controls;
+	if (panel.flow == Flow::Lines) {
+		std::ranges::stable_sort(inOrder, {}, [](const Blueprint* control) {
+			const Row::Part part = partOf(*control);
+			return part == Row::Part::Top ? 0 : part == Row::Part::Buttons ? 2 : 1;
+		});
+	}
+	std::vector<Row> all;
+	for (const Blueprint* control : inOrder) {
+		const Size size = sizeOf(*control);
+		const Row::Part own = partOf(*control);
+		const Row::Part part = panel.flow == Flow::Lines || own == Row::Part::Top ? own : Row::Part::Small;
+		const bool isFull =
+		    panel.flow != Flow::Row && !all.empty() && all.back().size.width + gap + size.width > room + rounding;
+		const bool isBelow = panel.flow == Flow::Column && part != Row::Part::Top;
+		if (all.empty() || isFull || isBelow || all.back().part != part) {
+			all.push_back({.part = part});
+		}
+		Row& row = all.back();
+		row.size.width += size.width + (row.items.empty() ? 0 : gap);
+		row.size.height = std::max(row.size.height, size.height);
+		row.stretches = row.stretches || stretches(*control);
+		row.items.push_back(control);
+	}
+	return all;
+}
+
+// Margins give way first, then everything becomes smaller.
+Placement Placement::fitting(const Blueprint& panel) const
+{
+	constexpr double step = 0.9;
+	constexpr double smallest = 0.3;
+	for (double smaller = scale; smaller > smallest; smaller *= step) {
+		for (const double margins : {1.0, 0.5, 0.0}) {
+			if (const Placement trial(places, smaller, margins); trial.fits(panel)) {
+				return trial;
+			}
+		}
+		// Sizes that the file gives don't change.
+		if (std::ranges::any_of(panel.children, hasSize)) {
+			break;
+		}
+	}
+	return Placement(places, scale, 0);
+}
+
+bool Placement::fits(const Blueprint& panel) const
+{
+	constexpr double rounding = 0.001;
+	if (panel.kind != Kind::Panel || panel.flow == Flow::Pile) {
+		return true;
+	}
+	const double around = marginOf(panel);
+	const Size room{sizeOf(panel).width - 2 * around, sizeOf(panel).height - 2 * around};
+	const Controls controls = measureFlow(panel, room.width);
+	Size needed;
+	if (panel.flow == Flow::Cell) {
+		// Its lines can be narrower than usual.
+		for (const Blueprint* line : Cell(controls).lines) {
+			places[*line].area.width = std::min(sizeOf(*line).width, 100 * scale);
+		}
+		needed = naturalCell(Cell(controls));
+	} else {
+		needed = engine::sizeOf(rows(panel, controls, room.width), gap);
+	}
+	return needed.width <= room.width + rounding && needed.height <= room.height + rounding;
+}
+
+void Placement::arrange(const Blueprint& panel, double widening) const
+{
+	fitting(panel).flow(panel);
+	for (const Blueprint& child : panel.children) {
+		if (child.isPlaced()) {
+			stand(child, panel, widening);
 		}
 		if (!child.children.empty()) {
-			arrange(child, scale);
+			Placement(places, places[child].scale).arrange(child);
 		}
 	}
 }
 
-// The largest scale, from the given one downwards, at which everything has room.
-double Placement::fittingScale(Blueprint& panel, double scale)
+void Placement::flow(const Blueprint& panel) const
 {
-	if (panel.kind != Kind::Panel || panel.flow == Flow::Pile) {
-		return scale;
-	}
-	constexpr double step = 0.9;
-	constexpr double smallest = 0.5;
-	double smaller = scale;
-	while (!Placement(smaller).fits(panel)) {
-		if (smaller * step < smallest) {
-			// Where the file gives a size, nothing is gained by making the rest smaller.
-			const bool isGiven =
-			    std::ranges::any_of(panel.children, [](const Blueprint& child) { return child.size.has_value(); });
-			return isGiven ? scale : smaller;
-		}
-		smaller *= step;
-	}
-	return smaller;
-}
-
-double Placement::roomIn(const Blueprint& panel) const
-{
-	return panel.size ? panel.extent.width : panel.extent.width - 2 * margin();
-}
-
-// Margins give way before anything becomes smaller.
-bool Placement::fits(Blueprint& panel) const
-{
-	measureChildren(panel, roomIn(panel));
-	const Size needed = extentOf(rows(panel, roomIn(panel)), gap());
-	return needed.width <= panel.extent.width + rounding && needed.height <= panel.extent.height + rounding;
-}
-
-void Placement::fill(Blueprint& panel) const
-{
-	measureChildren(panel, roomIn(panel));
-	if (panel.kind == Kind::List) {
-		return; // It stacks its items by itself.
-	}
+	const Size size = sizeOf(panel);
+	const double around = marginOf(panel);
+	const Controls controls = measureFlow(panel, size.width - 2 * around);
+	Rect inner{around, around, size.width - 2 * around, size.height - 2 * around};
 	if (panel.kind == Kind::Page || panel.flow == Flow::Pile) {
-		pile(panel);
-		return;
+		return pile(controls, inner);
 	}
-	std::vector<Row> lines = rows(panel, roomIn(panel));
-	const Size needed = extentOf(lines, gap());
-	Size size = panel.extent;
+	if (panel.flow == Flow::Cell) {
+		return arrange(Cell(controls), inner);
+	}
+	std::vector<Row> lines = rows(panel, controls, inner.width);
 	if (panel.kind == Kind::Scroll) {
-		size.height = std::max(size.height, needed.height + 2 * margin());
-		panel.inside = size;
+		inner.height = std::max(inner.height, engine::sizeOf(lines, gap).height);
+		places[panel].inside = {size.width, inner.height + 2 * around};
 	}
-	const double side = std::clamp((size.width - needed.width) / 2, 0.0, margin());
-	const double edge = std::clamp((size.height - needed.height) / 2, 0.0, margin());
-	arrange(lines, {side, edge, size.width - 2 * side, size.height - 2 * edge});
+	arrange(lines, inner);
 }
 
 // Where the file says.
-void Placement::stand(Blueprint& control, double along) const
+void Placement::stand(const Blueprint& control, const Blueprint& panel, double widening) const
 {
-	const double toCentre = (0.5 - control.anchor.x) * control.extent.width;
-	control.position = {(control.pos->x + toCentre) * along, control.pos->y};
-	if (control.extent.width == designWidth) {
-		control.extent.width *= along;
+	const Grid& grid = control.grid;
+	const Size room = sizeOf(panel);
+	Size own = natural(control, room.width);
+	Size all = allOf(grid, own);
+	Point corner;
+	if (control.pos) {
+		const double centre = control.pos->x + (0.5 - control.anchor.x) * own.width;
+		own.width *= own.width == designWidth ? widening : 1;
+		all = allOf(grid, own);
+		corner = {centre * widening - own.width / 2, control.pos->y + (1 - control.anchor.y) * own.height - all.height};
+	} else {
+		const Span across = tie(room.width, control.left, control.right, all.width);
+		const Span upwards = tie(room.height, control.bottom, control.top, all.height);
+		all = {across.length, upwards.length};
+		own = oneOf(grid, all);
+		corner = {across.start, upwards.start};
 	}
-	control.position.x -= (0.5 - control.anchor.x) * control.extent.width;
+	const int column = grid.index % grid.columns;
+	const int row = grid.index / grid.columns;
+	put(control, {corner.x + column * (own.width + grid.gap),
+	              corner.y + all.height - row * (own.height + grid.gap) - own.height, own.width, own.height});
 }
 
-// One above the other. Boxes and lists fill the panel, so that one hides the other.
-void Placement::pile(Blueprint& panel) const
+// One above the other. Boxes fill the panel, so that one hides the other.
+void Placement::pile(const Controls& controls, Rect area) const
 {
-	const Rect inner{margin(), margin(), panel.extent.width - 2 * margin(), panel.extent.height - 2 * margin()};
-	for (Blueprint* child : inLine(panel)) {
-		if (isBox(*child) && !child->size) {
-			put(*child, inner);
+	for (const Blueprint* control : controls) {
+		if (partOf(*control) == Row::Part::Boxes && !hasSize(*control)) {
+			put(*control, area);
 		} else {
-			centre(*child, inner);
+			centre(*control, area);
 		}
+	}
+}
+
+void Placement::arrange(const Cell& cell, Rect area) const
+{
+	const auto place = [&](const Blueprint& item, double x) {
+		const Size size = sizeOf(item);
+		centre(item, {x, area.y, size.width, area.height});
+	};
+	for (const Blueprint* item : cell.left) {
+		place(*item, area.x);
+		area.x += sizeOf(*item).width + gap;
+		area.width -= sizeOf(*item).width + gap;
+	}
+	for (std::size_t i = cell.right.size(); i-- > 0;) {
+		area.width -= sizeOf(*cell.right[i]).width;
+		place(*cell.right[i], area.x + area.width);
+		area.width -= gap;
+	}
+	double top = area.centre().y;
+	for (const Blueprint* line : cell.lines) {
+		top += sizeOf(*line).height / 2;
+	}
+	for (const Blueprint* line : cell.lines) {
+		top -= sizeOf(*line).height;
+		put(*line, {area.x, top, area.width, sizeOf(*line).height});
 	}
 }
 
 void Placement::arrange(std::vector<Row>& rows, Rect area) const
 {
-	const double spare = std::max(0.0, area.height - extentOf(rows, gap()).height);
+	const double spare = std::max(0.0, area.height - engine::sizeOf(rows, gap).height);
 	const auto stretching = std::ranges::count_if(rows, &Row::stretches);
 	double top = area.y + area.height;
 	bool isBelowTitle = false;
 	for (Row& row : rows) {
 		if (row.stretches) {
-			row.height += spare / static_cast<double>(stretching);
+			row.size.height += spare / static_cast<double>(stretching);
 		}
 		// Without a list, what is below the title stands in the middle of the room.
 		if (row.part != Row::Part::Top && !std::exchange(isBelowTitle, true) && stretching == 0) {
 			top -= spare / 2;
 		}
-		top -= row.height;
-		arrange(row, {area.x, top, area.width, row.height});
-		top -= gap();
+		top -= row.size.height;
+		arrange(row, {area.x, top, area.width, row.size.height});
+		top -= gap;
 	}
 }
 
 void Placement::arrange(const Row& row, Rect area) const
 {
 	if (row.part == Row::Part::Top) {
-		arrangeTop(row, area);
-		return;
+		return arrangeTop(row, area);
 	}
-	if (row.items.size() == 1 && row.items.front()->kind == Kind::Text && !row.items.front()->size) {
+	if (row.items.size() == 1 && isText(*row.items.front()) && !row.items.front()->width) {
 		// A text alone in its line has all of it.
-		put(*row.items.front(), area);
-		return;
+		return put(*row.items.front(), area);
 	}
 	const auto stretching = std::ranges::count_if(row.items, [](const Blueprint* item) { return stretches(*item); });
-	const double spare = std::max(0.0, area.width - row.width);
+	const double spare = std::max(0.0, area.width - row.size.width);
 	double x = stretching > 0 ? area.x : area.x + spare / 2;
-	for (Blueprint* item : row.items) {
+	for (const Blueprint* item : row.items) {
+		double width = sizeOf(*item).width;
 		if (stretches(*item)) {
-			item->extent = {item->extent.width + spare / static_cast<double>(stretching), area.height};
+			width += spare / static_cast<double>(stretching);
+			put(*item, {x, area.y, width, area.height});
+		} else {
+			centre(*item, {x, area.y, width, area.height});
 		}
-		centre(*item, {x, area.y, item->extent.width, area.height});
-		x += item->extent.width + gap();
+		x += width + gap;
 	}
 }
 
-// Titles in the middle, the ways out at the right.
+// Titles in the middle, exits at the right.
 void Placement::arrangeTop(const Row& row, Rect area) const
 {
 	double right = area.x + area.width;
-	double titles = 0;
-	for (Blueprint* item : row.items) {
-		const double width = item->extent.width;
-		if (leadsBack(*item)) {
-			centre(*item, {right - width, area.y, width, area.height});
-			right -= width + gap();
+	double titles = -gap;
+	for (const Blueprint* item : row.items) {
+		const double width = sizeOf(*item).width;
+		if (item->role == Role::Exit) {
+			right -= width;
+			centre(*item, {right, area.y, width, area.height});
+			right -= gap;
 		} else {
-			titles += width + (titles > 0 ? gap() : 0);
+			titles += width + gap;
 		}
 	}
 	double x = std::min(area.centre().x - titles / 2, right - titles);
-	for (Blueprint* item : row.items) {
-		if (!leadsBack(*item)) {
-			centre(*item, {x, area.y, item->extent.width, area.height});
-			x += item->extent.width + gap();
+	for (const Blueprint* item : row.items) {
+		if (item->role != Role::Exit) {
+			const double width = sizeOf(*item).width;
+			centre(*item, {x, area.y, width, area.height});
+			x += width + gap;
 		}
 	}
 }
 
 } // namespace
+
+bool Blueprint::isPlaced() const
+{
+	return pos || left || right || top || bottom;
+}
 
 const Blueprint* Blueprint::find(std::string_view wanted) const
 {
@@ -423,11 +566,18 @@ const Blueprint* Blueprint::find(std::string_view wanted) const
 	return nullptr;
 }
 
-void place(Blueprint& root, Size window)
+Places place(const Blueprint& plan, Size size, double widening)
 {
-	const Size size = root.size.value_or(window);
-	put(root, {0, 0, size.width, size.height});
-	Placement::arrange(root, 1, root.size ? 1 : window.width / designWidth);
+	Places places(plan);
+	places[plan].area = {0, 0, size.width, size.height};
+	Placement(places).arrange(plan, widening);
+	return places;
+}
+
+Size naturalSize(const Blueprint& plan, double room)
+{
+	Places places(plan);
+	return Placement(places).natural(plan, room);
 }
 
 } // namespace engine

@@ -13,7 +13,7 @@ namespace engine {
 
 class Widget;
 
-// One control as its layout file describes it, with the place that it has in the window.
+// One control as its layout file describes it.
 struct Blueprint {
 	enum class Kind {
 		Panel,
@@ -30,51 +30,72 @@ struct Blueprint {
 		Number,
 		BitmapText,
 	};
-	enum class Flow { Automatic, Row, Column, Pile };
+	enum class Flow { Lines, Row, Column, Cell, Pile };
+	// Titles and exits, such as the button that closes a pop-up, stand at the top of their panel.
+	enum class Role { Content, Title, Exit };
 	struct Setting {
 		void (*apply)(Widget& widget, const Value& value);
 		Value value;
 	};
+	// The place of a repeated control among its copies.
+	struct Grid {
+		int index = 0;
+		int count = 1;
+		int columns = 1;
+		double gap = 10;
+	};
 
 	std::string name;
 	std::size_t number = 0; // in the order of the file, parents first
-	std::size_t count = 1;  // with all that is in it
+	std::size_t count = 1;  // with all controls inside it
 	Kind kind = Kind::Panel;
+	Role role = Role::Content;
 	std::shared_ptr<Widget> (*create)() = nullptr;
-	std::optional<Point> pos;
-	std::optional<Size> size;
 	Point anchor;
-	Flow flow = Flow::Automatic;
+	std::optional<Point> pos;
+	std::optional<double> left, right, top, bottom;
+	std::optional<double> width, height;
+	Grid grid;
+	Flow flow = Flow::Lines;
 	std::string text;
 	double fontSize = 24;
 	bool wraps = false;
 	std::vector<Setting> settings;
 	std::vector<Blueprint> children;
 
-	// Where it stands, how large it is, and how much smaller everything around it had to become.
-	Point position;
-	Size extent;
-	Size inside; // of a scroll view: larger than itself where need be
-	double scale = 1;
-
-	// This one or the first one in it.
+	// The file says where it stands; everything else flows.
+	bool isPlaced() const;
+	// This control or the first one inside it with the name; null if there is none.
 	const Blueprint* find(std::string_view wanted) const;
 };
 
-// Finds a place for everything that its file gives none. The rules, for authors of layouts:
-//
-// 1. The root fills the window unless it has a `size`. Everything else is as large as what is in it, or as controls
-//    of its kind usually are.
-// 2. What the file gives holds. A control with a `pos` stands there, whatever else is there. On the root, `pos` is
-//    meant for a window of 960 by 640: in a wider one it moves along, and what is 960 wide stays as wide as the window.
-// 3. Images and panels called a background, a shade or a mask fill their panel and lie behind the rest of it.
-// 4. The rest stands in lines, in the order of the file, as many side by side as there is room: first the title, with
-//    the button that leads back or closes at its right end; then everything else; the buttons last.
-// 5. Lists, and panels that hold one, share the room that is left over.
-// 6. What has no room becomes smaller, all of it together. In a scroll view it goes on below instead.
-//
-// "flow" on a panel chooses another order: "row" and "column" put everything into one line, "pile" puts one above
-// the other, for pages of which only one is visible.
-void place(Blueprint& root, Size window);
+// The place of one control within its panel.
+struct Place {
+	Rect area;
+	Size inside;      // of a scroll view: larger than itself where its content needs it
+	double scale = 1; // of its text
+
+	Size size() const { return {area.width, area.height}; }
+	Point position(Point anchor) const { return {area.x + anchor.x * area.width, area.y + anchor.y * area.height}; }
+};
+
+// The places of a control and of all controls inside it.
+class Places {
+public:
+	explicit Places(const Blueprint& plan) : first(plan.number), all(plan.count) {}
+
+	Place& operator[](const Blueprint& control) { return all.at(control.number - first); }
+	const Place& operator[](const Blueprint& control) const { return all.at(control.number - first); }
+
+private:
+	std::size_t first;
+	std::vector<Place> all;
+};
+
+// Places everything inside a control of this size, by the rules in Layout.h. `widening` tells how much wider than the
+// design the window is, for positions on the root of a layout.
+Places place(const Blueprint& plan, Size size, double widening = 1);
+// The size that a control takes by itself where there is room of this width.
+Size naturalSize(const Blueprint& plan, double room);
 
 } // namespace engine

@@ -14,14 +14,14 @@ namespace engine {
 
 namespace {
 
-using Apply = void (*)(Widget& control, const Blueprint& plan, Point value);
+using Apply = void (*)(Widget& control, Point home, Point value);
 
 const std::map<std::string_view, Apply> properties{
-    {"move", [](Widget& control, const Blueprint& plan, Point value) { control.setPosition(plan.position + value); }},
-    {"scale", [](Widget& control, const Blueprint&, Point value) { control.setScale(value.x, value.y); }},
-    {"rotation", [](Widget& control, const Blueprint&, Point value) { control.setRotation(value.x); }},
-    {"opacity", [](Widget& control, const Blueprint&, Point value) { control.setOpacity(value.x); }},
-    {"visible", [](Widget& control, const Blueprint&, Point value) { control.setVisible(value.x != 0); }},
+    {"move", [](Widget& control, Point home, Point value) { control.setPosition(home + value); }},
+    {"scale", [](Widget& control, Point, Point value) { control.setScale(value.x, value.y); }},
+    {"rotation", [](Widget& control, Point, Point value) { control.setRotation(value.x); }},
+    {"opacity", [](Widget& control, Point, Point value) { control.setOpacity(value.x); }},
+    {"visible", [](Widget& control, Point, Point value) { control.setVisible(value.x != 0); }},
 };
 
 } // namespace
@@ -63,10 +63,7 @@ void Timelines::read(Playing& playing)
 			    described["property"].text() + " of the control \"" + name + "\"");
 			continue;
 		}
-		Track track{{}, plan, property->second, {}};
-		if (playing.copy) {
-			track.control = playing.copy->controls[plan->number];
-		}
+		Track track{plan, property->second, {}};
 		for (const Value& key : described["keys"].items()) {
 			const Value& value = key[2];
 			const bool isFlag = value.kind() == Value::Kind::Flag;
@@ -84,9 +81,9 @@ void Timelines::read(Playing& playing)
 	playing.loops = timeline["loop"].flag();
 }
 
-void Timelines::Track::show(double time) const
+void Timelines::Track::show(const LayoutCopy& copy, double time) const
 {
-	const std::shared_ptr<Widget> widget = control.lock();
+	const std::shared_ptr<Widget> widget = copy.control(*plan);
 	if (!widget) {
 		return;
 	}
@@ -94,7 +91,7 @@ void Timelines::Track::show(double time) const
 	const Key& from = next == keys.begin() ? *next : *std::prev(next);
 	const bool still = next == keys.begin() || next == keys.end() || from.holds;
 	const double share = still ? 0 : (time - from.time) / (next->time - from.time);
-	apply(*widget, *plan, still ? from.value : from.value + (next->value - from.value) * share);
+	apply(*widget, copy.home(*plan, *widget), still ? from.value : from.value + (next->value - from.value) * share);
 }
 
 void Timelines::step(double elapsed)
@@ -123,7 +120,9 @@ void Timelines::step(Playing& playing, double elapsed)
 		    playing.loops && playing.length > 0 ? std::fmod(playing.passed, playing.length) : playing.length;
 	}
 	for (const Track& track : playing.tracks) {
-		track.show(playing.passed);
+		if (playing.copy) {
+			track.show(*playing.copy, playing.passed);
+		}
 	}
 	if (atEnd) {
 		playing.isOver = !playing.loops;

@@ -39,12 +39,11 @@ private:
 		bool holds; // keeps its value until the next key
 	};
 	struct Track {
-		std::weak_ptr<Widget> control;
 		const Blueprint* plan;
-		void (*apply)(Widget& control, const Blueprint& plan, Point value);
+		void (*apply)(Widget& control, Point home, Point value);
 		std::vector<Key> keys;
 
-		void show(double time) const;
+		void show(const LayoutCopy& copy, double time) const;
 	};
 	struct Playing {
 		std::string name;

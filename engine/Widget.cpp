@@ -4,10 +4,28 @@
 #include "engine/Input.h"
 #include "engine/Log.h"
 #include "engine/Picture.h"
+#include "engine/Single.h"
 
 #include <algorithm>
 
 namespace engine {
+
+namespace {
+
+// Controls that a layout lacks. They are part of no tree, so that nobody else finds them.
+struct StandIn {
+	const Node* root;
+	Life life; // of the root
+	std::string name;
+	std::shared_ptr<Widget> widget;
+};
+
+std::vector<StandIn>& standIns()
+{
+	return single<std::vector<StandIn>>();
+}
+
+} // namespace
 
 Widget::Widget()
 {
@@ -18,7 +36,9 @@ Widget::~Widget() = default;
 
 void Widget::missing(std::string_view what) const
 {
-	if (!dynamic_cast<const StandIns*>(parent())) {
+	const bool isStandIn =
+	    std::ranges::any_of(standIns(), [this](const StandIn& each) { return &*each.widget == this; });
+	if (!isStandIn) {
 		logMistake("the " + std::string(kind()) + " \"" + name + "\" has no " + std::string(what));
 	}
 }
@@ -133,7 +153,17 @@ void Widget::setPicture(std::string_view picture, Look look)
 	}
 	std::erase_if(pictures, [look](const Shown& shown) { return shown.look == look; });
 	pictures.push_back({look, std::string(picture), nullptr});
+	if (look == Look::Normal) {
+		fieldColor.reset();
+	}
 	contentChanged();
+}
+
+void Widget::setPicture(std::string_view file, const Subject& subject)
+{
+	setPicture(file);
+	setPlaceholder(subject.name);
+	fieldColor = subject.color;
 }
 
 void Widget::setPictures(std::string_view normal, std::string_view pressed, std::string_view disabled)
@@ -193,6 +223,7 @@ std::shared_ptr<Widget> Widget::clone() const
 	copy->usable = usable;
 	copy->shining = shining;
 	copy->pictures = pictures;
+	copy->fieldColor = fieldColor;
 	if (caption) {
 		*copy->caption = *caption;
 	}
@@ -205,28 +236,26 @@ std::shared_ptr<Widget> Widget::clone() const
 	return copy;
 }
 
-StandIns& StandIns::of(Node& root)
+Widget& standIn(Node& root, std::string_view name, bool (*fits)(Widget*), std::shared_ptr<Widget> (*create)())
 {
-	for (const NodePtr& child : root.children()) {
-		if (auto* known = dynamic_cast<StandIns*>(child.get())) {
-			return *known;
+	std::vector<StandIn>& all = standIns();
+	std::erase_if(all, [](const StandIn& each) { return !each.life; });
+	for (const StandIn& known : all) {
+		if (known.root == &root && known.name == name && fits(known.widget.get())) {
+			return *known.widget;
 		}
 	}
-	const auto made = make<StandIns>();
-	made->setVisible(false);
-	root.addChild(made);
+	const std::shared_ptr<Widget> made = create();
+	const std::string wanted = "\"" + std::string(name) + "\"";
+	if (const Node* other = root.find(name)) {
+		const auto* widget = dynamic_cast<const Widget*>(other);
+		logMistake(wanted + " is a " + std::string(widget ? widget->kind() : "node") + ", not a " +
+		           std::string(made->kind()));
+	} else {
+		logMistake("no control " + wanted + " in \"" + root.name + "\"");
+	}
+	all.push_back({&root, root.life(), std::string(name), made});
 	return *made;
-}
-
-void StandIns::add(std::string_view standsFor, std::shared_ptr<Widget> widget, const Node* found)
-{
-	const auto* other = dynamic_cast<const Widget*>(found);
-	const std::string wanted = "\"" + std::string(standsFor) + "\"";
-	logMistake(found ? wanted + " is a " + std::string(other ? other->kind() : "node") + ", not a " +
-	                       std::string(widget->kind())
-	                 : "no control " + wanted + " in \"" + parent()->name + "\"");
-	all.emplace_back(standsFor, widget);
-	addChild(std::move(widget));
 }
 
 } // namespace engine

@@ -4,6 +4,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -18,19 +19,27 @@ struct TextStyle;
 // When a control shows which of its pictures.
 enum class Look { Normal, Pressed, Disabled, Selected, Mark, MarkDisabled };
 
+// What a picture shows, such as an item or a hero. While the file is missing, the control shows a field in this colour
+// with the name on it.
+struct Subject {
+	std::string_view name;
+	Color color;
+};
+
 // A control: what a layout file describes and a screen finds by its name.
 //
-// What most controls can hold is asked of this class, whatever the kind: a screen needs no kinds, and a layout may
-// change them. A kind that has no such thing does nothing and says so in the log.
+// This class offers what most controls can hold, whatever their kind, so that screens don't depend on kinds and a
+// layout may change them. A call that makes no sense for a kind, such as the text of a progress bar, is logged as a
+// mistake.
 class Widget : public Node {
 public:
 	Widget();
 	~Widget() override;
 	virtual std::string_view kind() const { return "control"; }
 
-	// Three switches that know nothing of each other. A control that is not enabled looks it and takes no touches;
-	// one that is not bright only looks so. Until somebody switches them, touches are taken by the kinds made for
-	// them and by every control with a handler.
+	// Three independent switches. A control that is not enabled looks disabled and takes no touches; one that is not
+	// bright only looks disabled. If touches were never switched on or off, buttons, views and every control with a
+	// handler take them.
 	void setTouchEnabled(bool on) { touchable = on ? Switch::On : Switch::Off; }
 	void setEnabled(bool on) { usable = on; }
 	void setBright(bool on) { shining = on; }
@@ -38,13 +47,13 @@ public:
 	bool isEnabled() const { return usable; }
 	bool isBright() const { return shining; }
 
-	// Each new handler takes the place of the one before. A click comes after the end of the touch.
+	// A new handler replaces the previous one. The click comes after the end of the touch.
 	void onTouch(std::function<void(Widget&, TouchPhase)> handler) { touchHandler = std::move(handler); }
 	void onClick(std::function<void()> handler) { clickHandler = std::move(handler); }
 
 	void setText(std::string_view text);
 	virtual std::string text() const;
-	// Seen as long as nothing has set a text, or in place of art that is missing.
+	// Shown until a text is set, or in place of missing art.
 	virtual void setPlaceholder(std::string_view text);
 	void setTextColor(Color color);
 	Color textColor() const;
@@ -53,8 +62,9 @@ public:
 	void setOutline(Color color = {0, 0, 0}, double width = 3);
 	void setShadow(Color color = {0, 0, 0}, double blur = 10);
 
-	// By the name that the picture's file has; "" is none.
-	void setPicture(std::string_view name, Look look = Look::Normal);
+	// Pictures by the names of their files; "" removes one.
+	void setPicture(std::string_view file, Look look = Look::Normal);
+	void setPicture(std::string_view file, const Subject& subject);
 	void setPictures(std::string_view normal, std::string_view pressed, std::string_view disabled = "");
 	const std::string& picture(Look look = Look::Normal) const;
 
@@ -62,32 +72,33 @@ public:
 	virtual void setPercent(double percent);
 	virtual double percent() const { return 0; }
 
-	// Tells no handler.
+	// Doesn't call the change handler.
 	virtual void setSelected(bool selected);
 	virtual bool isSelected() const { return false; }
 
-	// An independent copy of what is shown, with all controls below it and without handlers.
+	// An independent copy of what is shown, with all controls inside it but without handlers.
 	std::shared_ptr<Widget> clone() const;
 
 	bool takesTouches() const override { return usable && isTouchEnabled(); }
 	void touch(TouchPhase phase, Point point) override;
 
 protected:
-	// What the kind has, decided in its constructor.
+	// Set in the constructors of the kinds that have them.
 	std::unique_ptr<Caption> caption;
 	bool hasPictures = false;
 	bool isForTouches = false;
+	// Of the field in place of missing art.
+	std::optional<Color> fieldColor;
 
-	// The text, its style or a picture is another one now.
+	// The text, its style or a picture has changed.
 	virtual void contentChanged() {}
-	// A finger went down and up again on the control; its handlers hear of it next.
+	// Called at the end of a tap, before the handlers.
 	virtual void tapped() {}
-	// A new one of this kind, with what only this kind has.
+	// A new control of this kind, with the state that only this kind has.
 	virtual std::shared_ptr<Widget> another() const { return make<Widget>(); }
 
-	// The first of these looks that there is art for; none without any.
+	// The first of these pictures whose file exists, or null.
 	const Picture* art(std::initializer_list<Look> looks) const;
-	// A finger is on it.
 	bool isPressed() const;
 	bool looksDisabled() const { return !usable || !shining; }
 	void missing(std::string_view what) const;
@@ -112,27 +123,10 @@ private:
 	bool fingerInside = false;
 };
 
-// What answers for the controls that are missing below a node: hidden, and found by nobody else.
-class StandIns : public Node {
-public:
-	static StandIns& of(Node& root);
-	void add(std::string_view name, std::shared_ptr<Widget> widget, const Node* found);
-	template <class T>
-	T* get(std::string_view name) const
-	{
-		for (const auto& [standsFor, widget] : all) {
-			if (T* fitting = standsFor == name ? dynamic_cast<T*>(widget.get()) : nullptr) {
-				return fitting;
-			}
-		}
-		return nullptr;
-	}
+// Logs that a control is missing below the root, or is of another kind, and gives a hidden control in place of it.
+Widget& standIn(Node& root, std::string_view name, bool (*fits)(Widget*), std::shared_ptr<Widget> (*create)());
 
-private:
-	std::vector<std::pair<std::string, std::shared_ptr<Widget>>> all;
-};
-
-// The control with this name, or null where the layout has none of this kind.
+// The control with this name, or null if the layout has none of this kind.
 template <class T = Widget>
 T* findControl(Node& root, std::string_view name)
 {
@@ -144,17 +138,12 @@ T* findControl(Node& root, std::string_view name)
 template <class T = Widget>
 T& control(Node& root, std::string_view name)
 {
-	Node* const found = root.find(name);
-	if (T* fitting = dynamic_cast<T*>(found)) {
-		return *fitting;
+	if (T* const found = findControl<T>(root, name)) {
+		return *found;
 	}
-	StandIns& standIns = StandIns::of(root);
-	if (T* known = standIns.get<T>(name)) {
-		return *known;
-	}
-	const auto made = make<T>();
-	standIns.add(name, made, found);
-	return *made;
+	return dynamic_cast<T&>(standIn(
+	    root, name, [](Widget* widget) { return dynamic_cast<T*>(widget) != nullptr; },
+	    []() -> std::shared_ptr<Widget> { return make<T>(); }));
 }
 
 } // namespace engine

@@ -20,7 +20,7 @@ namespace {
 
 constexpr const char* layout = R"({"name": "Sample", "kind": "panel", "children": [
 	{"name": "Title", "kind": "text", "text": "桃园结义", "fontSize": 34, "color": [236, 204, 130]},
-	{"name": "Btn_Back", "kind": "button", "text": "返回"},
+	{"name": "Btn_Back"},
 	{"name": "Panel_Hero", "kind": "panel", "children": [
 		{"name": "Icon", "kind": "image", "pictures": {"normal": "texture/icon/hero/guanyu.jpg"}},
 		{"name": "Name", "kind": "text", "text": "关羽  云长"},

@@ -2,17 +2,24 @@
 
 #include "engine/Controls.h"
 #include "engine/Director.h"
+#include "engine/Files.h"
 #include "engine/Json.h"
 #include "engine/Layout.h"
 #include "engine/Lists.h"
 #include "engine/sample/SampleScene.h"
 
+#include <filesystem>
+
 using namespace engine;
+
+using Lines = std::vector<std::string>;
 
 namespace {
 
 class LayoutFiles : public Screen {
 protected:
+	LayoutFiles() : Screen({.application = "app"}) { files().addSearchPath("res"); }
+
 	std::shared_ptr<Widget> build(const std::string& json, const std::string& name = "Trial")
 	{
 		const auto root = layouts().build(name, *readJson(json));
@@ -25,6 +32,15 @@ protected:
 		return node.toWorld().bounds({0, 0, node.contentSize().width, node.contentSize().height});
 	}
 
+	static void expectInside(const Node& control, const Rect& around, const std::string& path)
+	{
+		const Rect own = area(control);
+		EXPECT_GE(own.x, around.x - 0.01) << path;
+		EXPECT_GE(own.y, around.y - 0.01) << path;
+		EXPECT_LE(own.x + own.width, around.x + around.width + 0.01) << path;
+		EXPECT_LE(own.y + own.height, around.y + around.height + 0.01) << path;
+	}
+
 	// No two neighbours overlap, and everything lies within its panel.
 	static void expectTidy(const Node& panel, const std::string& path)
 	{
@@ -35,10 +51,7 @@ protected:
 		for (const NodePtr& child : panel.children()) {
 			const Rect own = area(*child);
 			const std::string name = path + "/" + child->name;
-			EXPECT_GE(own.x, around.x - 0.01) << name;
-			EXPECT_GE(own.y, around.y - 0.01) << name;
-			EXPECT_LE(own.x + own.width, around.x + around.width + 0.01) << name;
-			EXPECT_LE(own.y + own.height, around.y + around.height + 0.01) << name;
+			expectInside(*child, around, name);
 			for (const NodePtr& other : panel.children()) {
 				const Rect its = area(*other);
 				const bool apart = own.x + own.width <= its.x + 0.01 || its.x + its.width <= own.x + 0.01 ||
@@ -52,7 +65,7 @@ protected:
 
 } // namespace
 
-// Names and kinds alone.
+// From names alone.
 TEST_F(LayoutFiles, NothingOverlapsAndEverythingIsInsideOnEveryWindow)
 {
 	const char* const trials[] = {
@@ -178,22 +191,134 @@ TEST_F(LayoutFiles, ACellComesAloneAndFitsTheCornerOfItsParent)
 	EXPECT_EQ(cell->parent(), nullptr);
 	EXPECT_EQ(layouts().loadCell("Trial", "badge")->position(), (Point{70, 90}));
 	EXPECT_EQ(layouts().loadCell("Trial", "Panel_Sever"), nullptr);
-	EXPECT_EQ(logged(), (std::vector<std::string>{"no \"Panel_Sever\" in layout \"Trial\""}));
+	EXPECT_EQ(takeMistakes(), (Lines{"no control \"Panel_Sever\" in layout \"Trial\""}));
 }
 
-TEST_F(LayoutFiles, MistakesCostOneLineEach)
+TEST_F(LayoutFiles, MistakesAreLoggedAndTheRestOfTheFileCounts)
 {
 	build(R"({"name": "root", "kind": "panel", "children": [
-		{"name": "a", "kind": "buton"}, {"name": "b", "kind": "text", "txet": "x", "opacity": "all"}]})");
-	EXPECT_EQ(logged(), (std::vector<std::string>{"layout \"Trial\": the kind of \"a\" can't be used",
-	                                              "layout \"Trial\": the opacity of \"b\" can't be used",
-	                                              "layout \"Trial\": the txet of \"b\" can't be used"}));
+		{"name": "a", "kind": "buton"}, {"name": "b", "kind": "text", "txet": "x", "opacity": "all", "size": 3}]})");
+	EXPECT_EQ(
+	    takeMistakes(),
+	    (Lines{"layout \"Trial\": can't use the kind of \"a\"", "layout \"Trial\": can't use the opacity of \"b\"",
+	           "layout \"Trial\": can't use the size of \"b\"", "layout \"Trial\": can't use the txet of \"b\""}));
 	EXPECT_EQ(control("b").opacity(), 255);
 	const auto missing = layouts().load("UIStudio/UI/Missing.json");
 	ASSERT_TRUE(missing);
 	layouts().load("Missing");
-	EXPECT_EQ(logged(), (std::vector<std::string>{"missing file: UIStudio/UI/Missing.json"}));
+	EXPECT_EQ(takeMistakes(), (Lines{"missing layout: UIStudio/UI/Missing.json"}));
 	EXPECT_FALSE(missing->isTouchEnabled());
+	EXPECT_EQ(layouts().mistakeIn("Missing"), "missing layout: UIStudio/UI/Missing.json");
+	EXPECT_EQ(layouts().mistakeIn("UIStudio/UI/TipsUi.json"), "");
+}
+
+TEST_F(LayoutFiles, RepeatedControlsAreNumberedFromTheInside)
+{
+	build(R"({"name": "root", "children": [
+		{"name": "Panel_Row_#", "repeat": 2, "children": [
+			{"name": "T_Btn_#_#", "repeat": 3, "text": "第#章", "picture": "Skill_#_#.png"},
+			{"name": "Label_#"}]}]})");
+	EXPECT_EQ(control("Panel_Row_2").children().size(), 4u);
+	EXPECT_EQ(control("T_Btn_2_3").text(), "第3章");
+	EXPECT_EQ(control("T_Btn_2_3").picture(), "Skill_2_3.png");
+	EXPECT_EQ(control("T_Btn_2_3").parent()->name, "Panel_Row_2");
+	EXPECT_TRUE(exists("Panel_Row_1/Label_1"));
+	build(R"({"name": "root", "children": [{"name": "a", "repeat": 1000000000}]})");
+	EXPECT_EQ(takeMistakes(), (Lines{"layout \"Trial\" has too many controls"}));
+}
+
+TEST_F(LayoutFiles, EdgesTieStretchAndCentre)
+{
+	build(R"({"name": "root", "children": [
+		{"name": "box", "kind": "panel", "pos": [100, 100], "size": [400, 200], "children": [
+			{"name": "corner", "kind": "image", "right": 10, "top": 20, "size": [50, 30]},
+			{"name": "line", "kind": "bar", "left": 10, "right": 20, "height": 8, "bottom": 5},
+			{"name": "inside", "kind": "panel", "inset": 10, "left": 30},
+			{"name": "middle", "kind": "button", "bottom": 0, "size": [100, 40]},
+			{"name": "word", "kind": "text", "left": 100, "top": 0, "fontSize": 20},
+			{"name": "cell_#", "kind": "panel", "repeat": 6, "columns": 3, "gap": 10, "inset": 0}]}]})");
+	const std::pair<const char*, Rect> cases[] = {
+	    {"corner", {440, 250, 50, 30}},
+	    {"line", {110, 105, 370, 8}},
+	    {"inside", {130, 110, 360, 180}},
+	    {"middle", {250, 100, 100, 40}},
+	    {"word", {200, 276, 300, 24}},
+	    {"cell_1", {100, 205, 380.0 / 3, 95}},
+	    {"cell_6", {100 + 2 * (380.0 / 3 + 10), 100, 380.0 / 3, 95}},
+	};
+	for (const auto& [name, expected] : cases) {
+		const Rect own = area(control(name));
+		EXPECT_NEAR(own.x, expected.x, 0.01) << name;
+		EXPECT_NEAR(own.y, expected.y, 0.01) << name;
+		EXPECT_NEAR(own.width, expected.width, 0.01) << name;
+		EXPECT_NEAR(own.height, expected.height, 0.01) << name;
+	}
+}
+
+TEST_F(LayoutFiles, StylesAddTheirKeysAndChildren)
+{
+	build(R"({"name": "root", "children": [
+		{"name": "T_Btn_Close"},
+		{"name": "Btn_Back", "text": "返回"},
+		{"name": "T_Image_Lock_3", "size": [20, 20]},
+		{"name": "words", "style": "note", "color": "gold"},
+		{"name": "plain", "style": "Nothing"}]})");
+	EXPECT_EQ(control("T_Btn_Close").picture(), "texture/CommonFiles/Close.png");
+	EXPECT_EQ(control("Btn_Back").picture(), "");
+	EXPECT_EQ(control("T_Image_Lock_3").picture(), "texture/CommonFiles/Lock.png");
+	EXPECT_EQ(control("T_Image_Lock_3").contentSize(), (Size{20, 20}));
+	EXPECT_EQ(control("words").fontSize(), 18);
+	EXPECT_EQ(control("words").textColor(), (Color{236, 204, 130}));
+	EXPECT_EQ(takeMistakes(), (Lines{"layout \"Trial\" names the unknown style \"Nothing\""}));
+}
+
+TEST_F(LayoutFiles, ACellIsAsWideAsItsList)
+{
+	build(R"({"name": "root", "children": [
+		{"name": "Panel_Unit", "flow": "cell", "children": [
+			{"name": "icon", "kind": "image"}, {"name": "name", "kind": "text"}, {"name": "about", "kind": "text"},
+			{"name": "take", "kind": "button"}]},
+		{"name": "Panel_Fixed", "size": [200, 50]}]})",
+	      "Cells");
+	const auto list = make<ListView>();
+	list->setContentSize({600, 400});
+	scene->addChild(list);
+	for (const char* name : {"Panel_Unit", "Panel_Fixed"}) {
+		list->addChild(layouts().loadCell("Cells", name));
+	}
+	Node& cell = *list->children().front();
+	EXPECT_EQ(cell.contentSize().width, 600);
+	EXPECT_EQ(list->children().back()->contentSize(), (Size{200, 50}));
+	expectTidy(cell, "cell");
+	const Rect button = area(*cell.find("take"));
+	EXPECT_NEAR(button.x + button.width, 600 - 14, 0.01);
+	EXPECT_GT(area(*cell.find("name")).y, area(*cell.find("about")).y);
+	list->setContentSize({500, 400});
+	EXPECT_EQ(cell.contentSize().width, 500);
+}
+
+// Whoever adds a layout learns here of mistakes in it, and of controls that don't fit the window.
+TEST_F(LayoutFiles, EveryShippedLayoutFitsTheWindow)
+{
+	for (const double width : {960.0, 1386.0}) {
+		director().setFrameSize(Size{width, 640});
+		for (const auto& file : std::filesystem::directory_iterator("app/res/UIStudio/UI")) {
+			const std::string name = file.path().stem().string();
+			if (file.path().extension() != ".json" || name == "Styles") {
+				continue;
+			}
+			const auto root = layouts().load(name);
+			scene->addChild(root);
+			for (const NodePtr& child : root->children()) {
+				const auto* image = dynamic_cast<const Image*>(child.get());
+				// Backgrounds are larger, so that wide windows have no empty edges.
+				if (!image || image->contentSize().width < width) {
+					expectInside(*child, {0, 0, width, 640}, name + "/" + child->name);
+				}
+			}
+			root->removeFromParent();
+		}
+	}
 }
 
 TEST_F(LayoutFiles, TheSampleHasEveryKindInItsPlace)
