@@ -2,6 +2,7 @@
 #include "kq/util/Trace.h"
 #include "practice/HttpServer.h"
 #include "practice/Server.h"
+#include "tour/LayoutPictures.h"
 #include "tour/Tour.h"
 
 #include "engine/Engine.h"
@@ -22,13 +23,15 @@
 namespace {
 
 constexpr const char* usage =
-    "usage: ./play [--tour DIR] [--edition N] [--server HOST:PORT]\n"
+    "usage: ./play [--tour DIR] [--layouts DIR] [--edition N] [--server HOST:PORT]\n"
     "  --tour DIR           save a picture of every screen in this folder, without opening a window\n"
+    "  --layouts DIR        save a picture of every layout file in this folder, without the code of its screen\n"
     "  --edition N          the id of the edition to run (default: 2)\n"
     "  --server HOST:PORT   the login server (default: a practice server inside the client)\n";
 
 struct Options {
 	std::string tour;
+	std::string layouts;
 	StartOptions start;
 };
 
@@ -48,6 +51,8 @@ std::optional<Options> readOptions(int count, char** arguments)
 		bool isValid = !value.empty();
 		if (name == "--tour") {
 			options.tour = value;
+		} else if (name == "--layouts") {
+			options.layouts = value;
 		} else if (name == "--edition") {
 			isValid = readNumber(value, 1000000, options.start.edition);
 		} else if (name == "--server") {
@@ -104,9 +109,8 @@ void runTour(Album& album, StartOptions start, const std::function<void(Tour&)>&
 	show(tour);
 }
 
-bool tour(const std::string& folder, const StartOptions& start)
+void tour(Album& album, const StartOptions& start)
 {
-	Album album(folder);
 	const bool needsPractice = start.loginHost.empty();
 	for (const TourStop& stop : TourStop::all()) {
 		if (needsPractice) {
@@ -117,8 +121,6 @@ bool tour(const std::string& folder, const StartOptions& start)
 		tour.showWayToCity();
 		tour.showOtherScreens();
 	});
-	std::printf("%d pictures in %s\n", album.size(), folder.c_str());
-	return album.isComplete();
 }
 
 int play(StartOptions start)
@@ -140,8 +142,15 @@ int main(int count, char** arguments)
 		std::fputs(usage, stderr);
 		return EXIT_FAILURE;
 	}
-	if (options->tour.empty()) {
+	if (options->tour.empty() && options->layouts.empty()) {
 		return play(options->start);
 	}
-	return tour(options->tour, options->start) ? EXIT_SUCCESS : EXIT_FAILURE;
+	Album album(options->tour.empty() ? options->layouts : options->tour);
+	if (options->tour.empty()) {
+		showLayouts(album);
+	} else {
+		tour(album, options->start);
+	}
+	std::printf("%d pictures in %s\n", album.size(), album.folder.c_str());
+	return album.isComplete() ? EXIT_SUCCESS : EXIT_FAILURE;
 }
