@@ -37,7 +37,7 @@ std::optional<Value> readFile(std::string_view name, std::string& mistake)
 	const auto content = files().exists(pathOf(name)) ? files().read(pathOf(name)) : std::nullopt;
 	const auto description = content ? readJson(*content, &mistake) : std::nullopt;
 	if (!description) {
-		mistake = content ? "broken layout: " + pathOf(name) + ": " + mistake : "missing layout: " + pathOf(name);
+		mistake = pathOf(name) + ": " + (content ? mistake : "is missing");
 	}
 	return description;
 }

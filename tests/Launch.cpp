@@ -295,7 +295,7 @@ TEST_P(EveryDamage, EndsTheStartWithAMessageThatNamesTheFile)
 {
 	GetParam().content ? put(GetParam().file, GetParam().content) : remove(GetParam().file);
 	startGame({});
-	waitFor("TipsUi_Highest");
+	waitFor("StartFailure");
 	EXPECT_NE(text("T_Text").find(GetParam().told), std::string::npos) << text("T_Text");
 	EXPECT_FALSE(exists("LoginUI_MainNew"));
 	tap("T_Btn_Commit");
@@ -308,6 +308,8 @@ INSTANTIATE_TEST_SUITE_P(
     testing::Values(Damage{"res/datas/level.json", nullptr, "res/datas/level.json: is missing"},
                     Damage{"res/datas/prop.json", "{\"props\": [", "res/datas/prop.json: line 1"},
                     Damage{"res/datas/guide.json", "{\"props\": []}", "res/datas/guide.json/guides"},
+                    Damage{"res/UIStudio/UI/TipsUi_Highest.json", nullptr, "UI/TipsUi_Highest.json: is missing"},
+                    Damage{"res/UIStudio/UI/Styles.json", "[", "UI/Styles.json: line 1"},
                     Damage{"src/config/conf_hot.json", nullptr, "src/config/conf_hot.json: is missing"},
                     Damage{"src/config/conf_hot.json", "{", "src/config/conf_hot.json: line 1"},
                     Damage{"src/config/conf_hot.json", "{\"host_name\": \"x\"}", "names no login server x"}));

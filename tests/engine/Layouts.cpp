@@ -206,9 +206,9 @@ TEST_F(LayoutFiles, MistakesAreLoggedAndTheRestOfTheFileCounts)
 	const auto missing = layouts().load("UIStudio/UI/Missing.json");
 	ASSERT_TRUE(missing);
 	layouts().load("Missing");
-	EXPECT_EQ(takeMistakes(), (Lines{"missing layout: UIStudio/UI/Missing.json"}));
+	EXPECT_EQ(takeMistakes(), (Lines{"UIStudio/UI/Missing.json: is missing"}));
 	EXPECT_FALSE(missing->isTouchEnabled());
-	EXPECT_EQ(layouts().mistakeIn("Missing"), "missing layout: UIStudio/UI/Missing.json");
+	EXPECT_EQ(layouts().mistakeIn("Missing"), "UIStudio/UI/Missing.json: is missing");
 	EXPECT_EQ(layouts().mistakeIn("UIStudio/UI/TipsUi.json"), "");
 }
 

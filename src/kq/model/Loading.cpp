@@ -1,6 +1,6 @@
 #include "kq/model/Loading.h"
 
-#include "kq/component/TipsWnd.h"
+#include "kq/component/StartFailure.h"
 #include "kq/dm/HeroDM.h"
 #include "kq/model/AssetsManager.h"
 #include "kq/model/BattleChange.h"
@@ -13,6 +13,7 @@
 #include "kq/util/KeyManager.h"
 #include "vtk/locale/LocaleUpdate.h"
 
+#include "engine/Layout.h"
 #include "engine/Log.h"
 #include "engine/Picture.h"
 
@@ -35,6 +36,22 @@ void note(const Mistake& first, const std::string& mistake)
 	}
 }
 
+// The layouts that every player needs on the way into the game.
+constexpr const char* layouts[] = {
+    "Styles",
+    "LoadingUI",
+    "LoadingUIQuick",
+    "LoginUI_MainNew",
+    "LoginUI_login",
+    "LoginUI_register",
+    "LoginUI_server_choose",
+    "LoginUI_server_Unit",
+    "LoginUI_LoadingCricle",
+    "TipsUi",
+    "TipsUi_Highest",
+    "TipsUi_Heros",
+};
+
 void registerHeroIcons()
 {
 	for (const auto& hero : PubModel::getInstance().heroes) {
@@ -47,8 +64,7 @@ void startGame(const Mistake& mistake)
 	if (mistake->empty()) {
 		SceneLogin::start();
 	} else {
-		TipsWndSingle::show({.text = std::string(LocaleUpdate::tip_error_data) + "\n" + *mistake,
-		                     .onOk = [] { DataWarehouse::getInstance().ExitGame(); }});
+		showStartFailure(std::string(LocaleUpdate::tip_error_data) + "\n" + *mistake);
 	}
 }
 
@@ -58,6 +74,9 @@ void loadGame()
 {
 	const auto mistake = std::make_shared<std::string>();
 	note(mistake, HotConfig::getInstance().mistake());
+	for (const char* layout : layouts) {
+		note(mistake, engine::layouts().mistakeIn(layout));
+	}
 	std::vector<LoadResource::Step> steps;
 	for (const std::string& table : PubModel::tables()) {
 		steps.emplace_back([table, mistake] { note(mistake, PubModel::getInstance().load(table)); });

@@ -13,6 +13,7 @@ using Hub = DataWarehouse;
 
 namespace {
 
+// Heroes have qualities between the main ones: 42 is the second step above 4.
 int mainGrade(int quality)
 {
 	return quality > 10 ? quality / 10 : quality;
@@ -23,7 +24,7 @@ int step(int quality)
 	return quality > 10 ? quality % 10 : 0;
 }
 
-// What is no grade looks like the first one.
+// Unknown qualities use the first one's frame and colour.
 int shownGrade(int grade)
 {
 	return EMQuality::constains(grade) ? grade : EMQuality::WHITE;

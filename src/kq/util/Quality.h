@@ -5,13 +5,14 @@
 #include <optional>
 #include <string>
 
-// How good a thing is, as players see it: by its colour, its frame and its name.
+// The colours, frames and names that show players the quality of a thing.
 //
-// Things have the five grades of EMQuality. Heroes have steps in between: 42 is the second one above 4, and looks like
-// 4 unless told otherwise.
+// Things have the five qualities of EMQuality. Heroes also have steps between them: 42 is the second step above 4. Unless
+// a function says otherwise, it looks like 4.
 namespace Utils {
 
-// Frames of icons, with a number in the corner, of fragments, and of the hero temple. The last two know no steps.
+// Frames around icons: plain, with a corner for the level, for fragments, and for the hero temple. The last two don't
+// know steps: anything but the five qualities gets the first frame.
 std::string getQualityFrameName(int quality);
 std::string getQualityItemFrameLVBG(int quality);
 std::string getQualityItemFrameSoul(int quality);
@@ -20,20 +21,20 @@ std::string getQualityStyleFrame(int quality);
 engine::Color getColorByquality(int quality);
 engine::Color getPreColorByquality(int quality);
 engine::Color getBeatyColorByquality(int quality);
-// For rich texts.
+// As rich texts write it.
 const char* getFontColorByquality(int quality);
 
 // "name+2" for the second step.
 std::string getNameByquality(int quality, const std::string& name);
 std::string getPreNameByquality(int quality, const std::string& name);
 
-// The next and the previous grade of a hero; the last one is its own neighbour. None for what is no grade.
+// The next and the previous quality of a hero. The highest and the lowest one return themselves, unknown ones nothing.
 std::optional<int> getHeroQualityNext(int quality);
 std::optional<int> getHeroQualityPre(int quality);
-// Below 0 when the first one is the lower grade.
+// Less than 0 if the first quality is the lower one.
 int compHeroQuality(int a, int b);
 
-// Of a value as a share of the best that it can be.
+// For a value as a share of its maximum.
 int getQualityByRate(double rate);
 engine::Color getColorByRate(double rate);
 
