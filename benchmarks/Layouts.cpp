@@ -8,7 +8,7 @@ using namespace engine;
 
 namespace {
 
-// A screen of a hundred controls in ten boxes, of which the file gives only names and kinds.
+// A screen with a hundred controls in ten boxes, without any places.
 Value hundredControls()
 {
 	Value boxes = Value::list();

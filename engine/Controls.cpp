@@ -27,7 +27,7 @@ Color mix(Color a, Color b, double share)
 constexpr double radius = 6;
 constexpr Color labelColor{170, 162, 152};
 
-// A muted colour, always the same for the same name.
+// A muted colour that depends on the name only.
 Color ownColor(std::string_view name)
 {
 	static constexpr Color colors[] = {{84, 96, 108}, {104, 88, 76}, {78, 102, 90},
@@ -53,7 +53,7 @@ void drawField(Canvas& canvas, Rect area, Color field)
 	canvas.frame(area, mix(field, palette::paper, 0.2), 2, radius);
 }
 
-// Strong enough to tell a quality, and dark enough for the name.
+// The colour of a quality, darkened so that the name on it is readable.
 Color fieldOf(Color subject)
 {
 	return mix(subject, palette::board, 0.75);
@@ -104,7 +104,7 @@ Button::Button(std::string_view text, Size size)
 	setContentSize(size);
 }
 
-// A button whose art is missing says what the art would have shown.
+// Without art, the button shows the name of its picture.
 void Button::contentChanged()
 {
 	if (!picture().empty()) {
@@ -159,7 +159,7 @@ void Image::draw(Canvas& canvas) const
 	if (const Picture* shown = art({Look::Normal})) {
 		canvas.draw(*shown, area, color);
 	} else if (label.text().find("Frame") != std::string::npos) {
-		// Frames lie above icons.
+		// A frame lies above an icon and must not hide it.
 		canvas.frame(area, mix(field, palette::paper, 0.3).through(color), 4, radius);
 	} else if (!label.text().empty()) {
 		drawField(canvas, area, field.through(color));
@@ -227,7 +227,7 @@ void Text::draw(Canvas& canvas) const
 		area = {labelWidth(), 0, area.width - labelWidth(), area.height};
 	}
 	if (caption->style().align == TextStyle::Align::Left) {
-		// Paragraphs begin at the top of their box.
+		// Left-aligned texts begin at the top of their box.
 		const double spare = std::max(0.0, area.height - std::max(textHeight, fontSize() * lineHeight));
 		area = {area.x, area.y + spare, area.width, area.height - spare};
 	}
@@ -294,7 +294,7 @@ void ProgressBar::draw(Canvas& canvas) const
 	};
 	const Rect area = within(contentSize());
 	if (const Picture* shown = art({Look::Normal})) {
-		// Pictures count from their top.
+		// Shares of a picture are measured from its top.
 		canvas.draw(*shown, part(area), color, upwards ? Rect{0, 1 - share, 1, share} : Rect{0, 0, share, 1});
 		return;
 	}

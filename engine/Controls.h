@@ -10,7 +10,7 @@
 
 namespace engine {
 
-// Holds other controls, and can be tapped like a button. Placed by its lower left corner.
+// Holds other controls, and can be tapped like a button. Its anchor is the lower left corner.
 class Panel : public Widget {
 public:
 	Panel();
@@ -21,7 +21,7 @@ public:
 	// Draws the panel with rounded corners and a rim.
 	void setRim(std::optional<Color> color) { rim = color; }
 
-	// Set by the layout of a panel without a width of its own: arranges the panel anew for this width. Lists call it
+	// Arranges the panel for another width. Layouts set it for panels without a width of their own, and lists call it
 	// for their cells.
 	std::function<void(double width)> fitWidth;
 
@@ -42,7 +42,7 @@ public:
 	void draw(Canvas& canvas) const override;
 
 protected:
-	// Its art, or else a raised shape of these colours, with the text on it.
+	// Draws the picture, or a raised shape in these colours if there is none, and the text on it.
 	void drawFace(Canvas& canvas, const Picture* shown, Color base, Color rim) const;
 	void contentChanged() override;
 	std::shared_ptr<Widget> another() const override { return make<Button>(); }
@@ -60,19 +60,19 @@ protected:
 	std::shared_ptr<Widget> another() const override;
 
 private:
-	Caption label; // while its art is missing
+	Caption label; // shown in place of missing art
 };
 
-// As large as its text, until it is given a size that the text then fits into.
+// Is as large as its text. Once it has been given a size, the text is fitted into it.
 class Text : public Widget {
 public:
 	explicit Text(std::string_view text = "", double fontSize = 24, Color color = {});
 	std::string_view kind() const override { return "text"; }
 
-	// A width alone wraps the text and leaves the height to it.
+	// With a height of 0, the text is wrapped at the width and takes the height that it needs.
 	void setContentSize(Size size) override;
 	void setAlign(TextStyle::Align align);
-	// What the text tells, such as "Level": written in front of it, in grey.
+	// A short text in grey in front of the text itself, such as "Level".
 	void setLabel(std::string_view text);
 
 	void draw(Canvas& canvas) const override;
@@ -89,8 +89,8 @@ private:
 	double textHeight = 0;
 };
 
-// A button that is on or off. It flips when it is tapped, tells of the change, and then of the end of the touch; a
-// handler may set it back.
+// A button that is on or off. A tap first switches it, then calls the change handler, then the touch handlers. Each of
+// them may set it back.
 class CheckBox : public Button {
 public:
 	CheckBox();

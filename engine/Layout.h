@@ -62,7 +62,7 @@ struct Layout {
 	std::shared_ptr<LayoutCopy> leavingOrNewestCopy() const;
 };
 
-// The layout files: JSON, one control in another.
+// The layout files: JSON, one control inside another.
 //
 //	{"name": "TipsUi_Reward", "children": [
 //		{"name": "Panel_Shade"},
@@ -72,51 +72,55 @@ struct Layout {
 //			{"name": "T_ItemList"},
 //			{"name": "T_Btn_RewardAll", "text": "全部领取"}]}]}
 //
-// Only the name is needed. `./play --layouts DIR` leaves a picture of each layout in DIR, without any code.
+// Every control needs a name, and nothing else is required. `./play --layouts DIR` leaves a picture of each layout in
+// DIR.
 //
 // kind        panel, button, image, text, check, bar, edit, list, scroll, page, rich, number or bitmapText. By default
-//             the name tells it: "T_Btn_Close" is a button, "T_ItemList" a list, and what nothing is known of a panel.
+//             the name tells the kind: "T_Btn_Close" is a button, "T_ItemList" a list. Names without such a word belong
+//             to panels.
 //
-// A control without a place of its own flows: its panel arranges it. `flow` on the panel chooses how:
+// A control without a place of its own is arranged by its panel. `flow` on the panel chooses how:
 //
-// lines       (the default) In lines that wrap, in the order of the file: first the title, with the exits at its right
-//             end; then everything else; the buttons last. Lists share the room that is left over.
-// row, column One line, side by side or one below the other.
-// cell        Lines of text one below the other, with everything else beside them: an icon, texts, a button.
-// pile        All in the same place, for alternatives of which only one is visible.
+// lines       In lines that wrap, in the order of the file: first the title, with the exits at its right end; then
+//             everything else; the buttons last. Lists and scroll views share the room that is left over. This is the
+//             default.
+// row, column In one line, side by side or one below the other.
+// cell        Texts and bars one below the other, and everything else beside them: an icon, texts, a button.
+// pile        All in the same place, for alternatives of which one is visible.
 //
-// What has no room becomes smaller, all of it together; in a scroll view it goes on below. A control is placed by hand
-// with
+// If there is not enough room, everything becomes smaller. A panel without a name only groups its controls.
+//
+// A control is placed by hand with:
 //
 // left, right, top, bottom
-//             The distance from these edges of its panel. Two opposite ones stretch it; in a direction without any it
-//             stands in the middle. `inset` sets all four.
-// pos         [x, y] of its `anchor` ([0 to 1, 0 to 1]), from the lower left corner of its panel. On the root it counts
-// in
-//             a window of 960 by 640; in a wider window it moves along, and what is 960 wide stays as wide as the
-//             window.
+//             The distance from these edges of its panel. Two opposite ones stretch the control; without any in one
+//             direction, it is centred there. `inset` sets all four.
+// pos         The position [x, y] of its `anchor` ([0 to 1, 0 to 1]) from the lower left corner of its panel. On the
+// root,
+//             it is meant for a window of 960 by 640: in a wider one the control moves along, and what is 960 wide
+//             stays as wide as the window.
 // size, width, height
-//             In place of the usual size of its kind. Without a width, a cell becomes as wide as the list that it is
-//             added to.
+//             Replace the usual size of its kind. Panels without a width become as wide as the list they are added to.
 //
-// repeat      Makes so many copies. In names, texts and pictures, "#" becomes the number of the copy, from 1. With
-//             repeated controls inside each other the last "#" is the number of the innermost one, the one before it
-//             that of the next one outwards: "T_Btn_#_#". Copies that are placed by hand form a grid with `columns` (by
-//             default one row) and a `gap` between them; two opposite edges stretch the whole grid.
-// style       The name of an entry in Styles.json, whose keys and children are added to those of the control; its own
-// keys
-//             count more. An image, a button, a text or an empty panel without a style takes the one that is called
-//             like a word of its name: "T_Image_Lock_1" is a lock. A button or an image with a text or picture doesn't.
+// repeat      Makes this number of copies. "#" in their names, texts and pictures becomes the number of the copy,
+// from 1.
+//             If repeated controls are inside each other, the last "#" is the number of the innermost one and the one
+//             before it that of the next one outwards: "T_Btn_#_#". Copies that are placed by hand form a grid with
+//             `columns` (by default a single row) and a `gap` between them. Two opposite edges stretch the whole grid.
+// style       Adds the keys and children of an entry in Styles.json. The control's own keys take precedence. A control
+//             without a style takes the one that is named like a word of its name, if the kinds match: "T_Image_Lock_1"
+//             is a lock, "T_Btn_Close" a cross. Panels with children and images and buttons with a text or picture
+//             don't.
 //
-// switches    visible, touch, enabled, bright
-// look        text, fontSize, align (left, centre, right), wrap (room for several lines), color (of the text, or behind
-//             what a panel holds: a name from engine/Palette.h or [red, green, blue]), opacity (0 to 255),
-//             picture, pictures {normal, pressed, disabled, selected, mark, markDisabled}, scale, rotation, z,
-//             background (of a panel: board, inlay, shade, screen or none; by default, panels on the root are boards
-//             and panels on boards are inlays)
-// state       selected, percent, direction (vertical, horizontal, both), margin (between the items of a list)
+// Looks       text, label (in grey, in front of a text), fontSize, align (left, centre, right), lines (that a text has
+//             room for), color (of a text or behind a panel: a name from engine/Palette.h or [red, green, blue]),
+//             opacity (0 to 255), picture, pictures {normal, pressed, disabled, selected, mark, markDisabled}, scale,
+//             rotation, z, background (of a panel: board, inlay, light, shade, screen or none; by default, panels on
+//             the root are boards and panels on those are inlays)
+// Switches    visible, touch, enabled, bright
+// State       selected, percent, direction (vertical, horizontal, both), margin (between the items of a list)
 //
-// At the root, `timelines` holds the movements by their names, see Timeline.h.
+// At the root, `timelines` holds animations by their names, see Timeline.h.
 class Layouts {
 public:
 	Layouts();

@@ -16,14 +16,14 @@ namespace {
 constexpr int glideTag = Node::ownTag - 1;
 constexpr int bounceTag = Node::ownTag - 2;
 
-// So that the lower left corner of what a node shows comes to this place.
+// Moves the node's lower left corner to this point.
 void placeCorner(Node& node, Point corner)
 {
 	const Size size = node.contentSize();
 	node.setPosition({corner.x + node.anchor().x * size.width, corner.y + node.anchor().y * size.height});
 }
 
-// A cell whose layout gives it no width is as wide as its list.
+// Cells without a width of their own are as wide as their list.
 void fitWidth(const Node& cell, double width)
 {
 	if (const auto* panel = dynamic_cast<const Panel*>(&cell); panel && panel->fitWidth) {
@@ -141,7 +141,7 @@ void ScrollView::touch(TouchPhase phase, Point point)
 		constexpr double seconds = 0.2;
 		run(during(seconds, [this, start = pulled](double done) { pull(start * (1 - done)); }), bounceTag);
 	}
-	// A drag that has scrolled is no tap.
+	// A drag that has scrolled the view isn't a tap.
 	const Point scrolled = before - beforeDrag;
 	const bool isDrag = std::hypot(scrolled.x, scrolled.y) > dragDistance;
 	Widget::touch(phase == TouchPhase::Ended && isDrag ? TouchPhase::Cancelled : phase, point);
@@ -234,7 +234,7 @@ void TableView::moved()
 	for (int row = static_cast<int>(first); row + 1 < std::ssize(tops) && isSeen(row); ++row) {
 		if (!shown.contains(row)) {
 			const NodePtr cell = source.cell(row, takeFree());
-			// Its layout may have no such cell.
+			// The layout file may lack the cell.
 			if (!cell) {
 				return;
 			}

@@ -9,15 +9,15 @@
 
 namespace engine {
 
-// A window onto something larger, which a finger moves. What is added stands where its position says, counted from
-// the lower left corner of the inside, and the top of the inside shows first.
+// Shows a part of a larger inner area, which the player scrolls. Positions of children count from the lower left corner
+// of the inner area. At first, its top is visible.
 class ScrollView : public Widget {
 public:
 	ScrollView();
 	std::string_view kind() const override { return "scroll view"; }
 
 	void setContentSize(Size size) override;
-	// Never smaller than the view itself.
+	// The size of the inner area. It is never smaller than the view itself.
 	Size innerSize() const { return inner; }
 	void setInnerSize(Size size);
 
@@ -25,11 +25,11 @@ public:
 	void setDirection(Direction direction);
 	Direction direction() const { return way; }
 
-	// How far along it is, from 0 at the start to 100 at the end.
+	// From 0 at the start to 100 at the end.
 	double scrolledPercent() const;
-	// At once, or within the seconds given, slowing down towards the end unless told otherwise.
+	// Scrolls at once, or in this many seconds, and slows down at the end if it eases.
 	void scrollToPercent(double percent, double seconds = 0, bool eases = true);
-	// A finger can pull the inside a little past its ends, from where it springs back.
+	// The player can pull the inner area a little beyond its ends; it springs back when released.
 	bool bounces = false;
 	void onScroll(std::function<void()> handler) { scrollHandler = std::move(handler); }
 
@@ -40,16 +40,16 @@ public:
 
 protected:
 	std::shared_ptr<Widget> another() const override;
-	// The size or the direction is another one now.
+	// The size or the direction has changed.
 	virtual void layOut() {}
-	// Another part of the inside shows.
+	// Another part of the inner area is visible.
 	virtual void moved() {}
 
-	// How much of the inside lies before the part that shows: to the left of it, and above it.
+	// The distance from the upper left corner of the inner area to that of its visible part.
 	Point passed() const { return before; }
 	Point end() const { return {inner.width - contentSize().width, inner.height - contentSize().height}; }
 	void scrollTo(Point distance);
-	// Calls when it has arrived.
+	// Calls the function at the end.
 	void glideTo(Point distance, double seconds, bool eases = true, std::function<void()> arrived = nullptr);
 
 private:
@@ -64,14 +64,14 @@ private:
 	Point beforeDrag;
 };
 
-// Stacks what is added, the first at the top or, lying down, at the left. Every item keeps its own size.
+// Places its children one after the other, from the top or, if it is horizontal, from the left.
 class ListView : public ScrollView {
 public:
 	std::string_view kind() const override { return "list"; }
 
-	// Between the items.
+	// The space between the items.
 	void setMargin(double margin);
-	// Adding and removing do this by themselves; an item that changes its size does not.
+	// Call this after an item has changed its size. Adding and removing items calls it.
 	void layOut() override;
 
 protected:
@@ -82,7 +82,7 @@ private:
 	double margin = 0;
 };
 
-// Rows from the top, of which only those that show have a cell. A cell that has gone out of sight serves another row.
+// A list that has cells only for its visible rows. It reuses the cells of rows that have scrolled out of sight.
 class TableView : public ScrollView {
 public:
 	std::string_view kind() const override { return "table"; }
@@ -91,11 +91,11 @@ public:
 	struct Source {
 		std::function<int()> count;
 		std::function<double(int row)> height;
-		// Fills the free cell, or a new one where there is none.
+		// Returns a filled cell: the free one, or a new one if it is null.
 		std::function<NodePtr(int row, NodePtr free)> cell;
 	};
 	void setSource(Source asked);
-	// Asks for everything anew.
+	// Reads the number of rows, their heights and their cells again.
 	void reload();
 
 protected:
@@ -107,22 +107,22 @@ private:
 	NodePtr takeFree();
 
 	Source source;
-	std::vector<double> tops; // of each row, and the end of the last, from the top of the inside
+	std::vector<double> tops; // of each row, and the end of the last one, from the top of the inner area
 	std::map<int, NodePtr> shown;
 	std::vector<NodePtr> free;
 };
 
-// Pages side by side, of which one shows. They count from 0.
+// Pages side by side, of which one is visible. Pages count from 0.
 class PageView : public ScrollView {
 public:
 	PageView();
 	std::string_view kind() const override { return "page view"; }
 
 	int page() const { return current; }
-	// Arrives a moment later, and tells of every arrival.
+	// Takes a moment. The turn handler is called at the end, also when the player has turned the page.
 	void scrollToPage(int page);
 	void onTurn(std::function<void(int page)> handler) { turnHandler = std::move(handler); }
-	// Without it, only the screen turns the pages.
+	// Lets the player turn the pages.
 	void setSwipe(bool on) { swipes = on; }
 
 	bool claimsDrag(Point moved) const override { return swipes && ScrollView::claimsDrag(moved); }

@@ -16,6 +16,8 @@ using Role = Blueprint::Role;
 using Grid = Blueprint::Grid;
 using Controls = std::vector<const Blueprint*>;
 
+constexpr double designWidth = 960;
+
 bool isView(const Blueprint& control)
 {
 	return control.kind == Kind::List || control.kind == Kind::Scroll || control.kind == Kind::Page;
@@ -54,8 +56,6 @@ Size oneOf(const Grid& grid, Size all)
 {
 	return {(all.width + grid.gap) / grid.columns - grid.gap, (all.height + grid.gap) / rowsOf(grid) - grid.gap};
 }
-
-constexpr double designWidth = 960;
 
 struct Row {
 	enum class Part { Top, Small, Boxes, Buttons };
@@ -105,7 +105,7 @@ struct Span {
 	double length;
 };
 
-// Between two edges of its panel, tied to one of them, or in the middle.
+// Stretches a control between two edges of its panel, or leaves it at one of them or in the middle.
 Span tie(double room, std::optional<double> near, std::optional<double> far, double length)
 {
 	if (near && far) {
@@ -114,7 +114,7 @@ Span tie(double room, std::optional<double> near, std::optional<double> far, dou
 	return {near ? *near : far ? room - *far - length : (room - length) / 2, length};
 }
 
-// Measures and places controls at one scale, with margins of one width.
+// Measures and places controls at one scale and with margins of one width.
 class Placement {
 public:
 	explicit Placement(Places& places, double scale = 1, double margins = 1)
@@ -122,7 +122,7 @@ public:
 	{
 	}
 
-	// The size that a control takes by itself.
+	// The size that a control takes in a room of this width.
 	Size natural(const Blueprint& control, double room) const;
 	// Places everything inside a panel of known size. `widening` tells how much wider than the design the window is.
 	void arrange(const Blueprint& panel, double widening = 1) const;
@@ -131,12 +131,13 @@ private:
 	Size usual(const Blueprint& control, double room) const;
 	Size naturalText(const Blueprint& text, double room) const;
 	Size naturalPanel(const Blueprint& panel, double room) const;
-	Size naturalFlow(const Blueprint& panel, double room) const;
-	Size naturalCell(const Cell& cell) const;
-	Size naturalPile(const Controls& controls) const;
 	double pleasantWidth(const Controls& controls) const;
 
-	Controls measureFlow(const Blueprint& panel, double room) const;
+	// The controls that the panel has to arrange, with their natural sizes.
+	Controls flowing(const Blueprint& panel, double room) const;
+	// The size that they need together.
+	Size sizeOf(const Blueprint& panel, const Controls& controls, double room) const;
+	Size sizeOf(const Cell& cell) const;
 	std::vector<Row> rows(const Blueprint& panel, const Controls& controls, double room) const;
 	Placement fitting(const Blueprint& panel) const;
 	bool fits(const Blueprint& panel) const;
@@ -147,10 +148,10 @@ private:
 	void arrangeTop(const Row& row, Rect area) const;
 	void arrange(const Cell& cell, Rect area) const;
 	void pile(const Controls& controls, Rect area) const;
-	void stand(const Blueprint& control, const Blueprint& panel, double widening) const;
+	void placeByHand(const Blueprint& control, const Blueprint& panel, double widening) const;
 
 	Size sizeOf(const Blueprint& control) const { return places[control].size(); }
-	// Panels without a name only group what is in them.
+	// Panels without a name only group controls.
 	double marginOf(const Blueprint& panel) const { return panel.name.empty() ? 0 : margin; }
 	void put(const Blueprint& control, Rect area) const;
 	void centre(const Blueprint& control, Rect area) const;
@@ -207,20 +208,21 @@ Size Placement::naturalText(const Blueprint& text, double room) const
 	constexpr double paragraph = 420;
 	constexpr double word = 140;
 	constexpr double number = 100;
-	constexpr double lines = 3;
 	const double fontSize = text.fontSize * scale;
-	const double least = (text.wraps ? paragraph : text.kind == Kind::Text ? word : number) * scale;
-	const double line = text.wraps ? 0 : textWidth(text.text, fontSize) + gap;
+	const double least = (text.lines > 1 ? paragraph : text.kind == Kind::Text ? word : number) * scale;
+	const double line = text.lines > 1 ? 0 : textWidth(text.text, fontSize) + gap;
 	const double width = std::min(std::max(least, line), room);
-	const double height = (text.wraps ? lines : 1) * fontSize * lineHeight;
+	const double height = text.lines * fontSize * lineHeight;
 	return {width, std::max(height, measure(text.text, fontSize, width).height)};
 }
 
 Size Placement::naturalPanel(const Blueprint& panel, double room) const
 {
 	const double around = marginOf(panel);
-	Size size = naturalFlow(panel, std::max(room - 2 * around, 1.0));
-	if (size != Size()) {
+	const double inner = std::max(room - 2 * around, 1.0);
+	Size size;
+	if (const Controls controls = flowing(panel, inner); !controls.empty()) {
+		size = sizeOf(panel, controls, panel.width ? inner : std::min(inner, pleasantWidth(controls)));
 		size = {size.width + 2 * around, size.height + 2 * around};
 	}
 	for (const Blueprint& child : panel.children) {
@@ -233,42 +235,6 @@ Size Placement::naturalPanel(const Blueprint& panel, double room) const
 			                      child.top.value_or(0) + child.bottom.value_or(0)};
 			size = {std::max(size.width, corner.x + all.width), std::max(size.height, corner.y + all.height)};
 		}
-	}
-	return size;
-}
-
-Size Placement::naturalFlow(const Blueprint& panel, double room) const
-{
-	const Controls controls = measureFlow(panel, room);
-	switch (panel.flow) {
-	case Flow::Pile: return naturalPile(controls);
-	case Flow::Cell: return naturalCell(Cell(controls));
-	default: {
-		const double width = panel.width ? room : std::min(room, pleasantWidth(controls));
-		return engine::sizeOf(rows(panel, controls, width), gap);
-	}
-	}
-}
-
-Size Placement::naturalCell(const Cell& cell) const
-{
-	Size size;
-	for (const Blueprint* line : cell.lines) {
-		size = {std::max(size.width, sizeOf(*line).width), size.height + sizeOf(*line).height};
-	}
-	for (const Controls& side : {cell.left, cell.right}) {
-		for (const Blueprint* item : side) {
-			size = {size.width + gap + sizeOf(*item).width, std::max(size.height, sizeOf(*item).height)};
-		}
-	}
-	return size;
-}
-
-Size Placement::naturalPile(const Controls& controls) const
-{
-	Size size;
-	for (const Blueprint* control : controls) {
-		size = {std::max(size.width, sizeOf(*control).width), std::max(size.height, sizeOf(*control).height)};
 	}
 	return size;
 }
@@ -293,8 +259,7 @@ double Placement::pleasantWidth(const Controls& controls) const
 	return std::max({widest, buttons, std::sqrt(area * shape)});
 }
 
-// The controls that the file doesn't place, with their natural sizes.
-Controls Placement::measureFlow(const Blueprint& panel, double room) const
+Controls Placement::flowing(const Blueprint& panel, double room) const
 {
 	Controls controls;
 	for (const Blueprint& child : panel.children) {
@@ -305,6 +270,36 @@ Controls Placement::measureFlow(const Blueprint& panel, double room) const
 		}
 	}
 	return controls;
+}
+
+Size Placement::sizeOf(const Blueprint& panel, const Controls& controls, double room) const
+{
+	if (panel.flow == Flow::Cell) {
+		return sizeOf(Cell(controls));
+	}
+	if (panel.flow != Flow::Pile) {
+		return engine::sizeOf(rows(panel, controls, room), gap);
+	}
+	Size size;
+	for (const Blueprint* control : controls) {
+		size = {std::max(size.width, sizeOf(*control).width), std::max(size.height, sizeOf(*control).height)};
+	}
+	return size;
+}
+
+Size Placement::sizeOf(const Cell& cell) const
+{
+	// Its lines share the width that is left over, and this is the least of it.
+	Size size{cell.lines.empty() ? 0 : 140 * scale, 0};
+	for (const Blueprint* line : cell.lines) {
+		size.height += sizeOf(*line).height;
+	}
+	for (const Controls& side : {cell.left, cell.right}) {
+		for (const Blueprint* item : side) {
+			size = {size.width + gap + sizeOf(*item).width, std::max(size.height, sizeOf(*item).height)};
+		}
+	}
+	return size;
 }
 
 std::vector<Row> Placement::rows(const Blueprint& panel, const Controls& controls, double room) const
@@ -350,10 +345,6 @@ Placement Placement::fitting(const Blueprint& panel) const
 				return trial;
 			}
 		}
-		// Sizes that the file gives don't change.
-		if (std::ranges::any_of(panel.children, hasSize)) {
-			break;
-		}
 	}
 	return Placement(places, scale, 0);
 }
@@ -366,17 +357,7 @@ bool Placement::fits(const Blueprint& panel) const
 	}
 	const double around = marginOf(panel);
 	const Size room{sizeOf(panel).width - 2 * around, sizeOf(panel).height - 2 * around};
-	const Controls controls = measureFlow(panel, room.width);
-	Size needed;
-	if (panel.flow == Flow::Cell) {
-		// Its lines can be narrower than usual.
-		for (const Blueprint* line : Cell(controls).lines) {
-			places[*line].area.width = std::min(sizeOf(*line).width, 100 * scale);
-		}
-		needed = naturalCell(Cell(controls));
-	} else {
-		needed = engine::sizeOf(rows(panel, controls, room.width), gap);
-	}
+	const Size needed = sizeOf(panel, flowing(panel, room.width), room.width);
 	return needed.width <= room.width + rounding && needed.height <= room.height + rounding;
 }
 
@@ -385,7 +366,7 @@ void Placement::arrange(const Blueprint& panel, double widening) const
 	fitting(panel).flow(panel);
 	for (const Blueprint& child : panel.children) {
 		if (child.isPlaced()) {
-			stand(child, panel, widening);
+			placeByHand(child, panel, widening);
 		}
 		if (!child.children.empty()) {
 			Placement(places, places[child].scale).arrange(child);
@@ -397,7 +378,7 @@ void Placement::flow(const Blueprint& panel) const
 {
 	const Size size = sizeOf(panel);
 	const double around = marginOf(panel);
-	const Controls controls = measureFlow(panel, size.width - 2 * around);
+	const Controls controls = flowing(panel, size.width - 2 * around);
 	Rect inner{around, around, size.width - 2 * around, size.height - 2 * around};
 	if (panel.kind == Kind::Page || panel.flow == Flow::Pile) {
 		return pile(controls, inner);
@@ -413,8 +394,7 @@ void Placement::flow(const Blueprint& panel) const
 	arrange(lines, inner);
 }
 
-// Where the file says.
-void Placement::stand(const Blueprint& control, const Blueprint& panel, double widening) const
+void Placement::placeByHand(const Blueprint& control, const Blueprint& panel, double widening) const
 {
 	const Grid& grid = control.grid;
 	const Size room = sizeOf(panel);
@@ -424,7 +404,6 @@ void Placement::stand(const Blueprint& control, const Blueprint& panel, double w
 	if (control.pos) {
 		const double centre = control.pos->x + (0.5 - control.anchor.x) * own.width;
 		own.width *= own.width == designWidth ? widening : 1;
-		all = allOf(grid, own);
 		corner = {centre * widening - own.width / 2, control.pos->y + (1 - control.anchor.y) * own.height - all.height};
 	} else {
 		const Span across = tie(room.width, control.left, control.right, all.width);
@@ -433,13 +412,18 @@ void Placement::stand(const Blueprint& control, const Blueprint& panel, double w
 		own = oneOf(grid, all);
 		corner = {across.start, upwards.start};
 	}
+	if (!hasSize(control)) {
+		// The author can't know its size, so it stays inside the panel.
+		corner = {std::clamp(corner.x, 0.0, std::max(0.0, room.width - all.width)),
+		          std::clamp(corner.y, 0.0, std::max(0.0, room.height - all.height))};
+	}
 	const int column = grid.index % grid.columns;
 	const int row = grid.index / grid.columns;
 	put(control, {corner.x + column * (own.width + grid.gap),
 	              corner.y + all.height - row * (own.height + grid.gap) - own.height, own.width, own.height});
 }
 
-// One above the other. Boxes fill the panel, so that one hides the other.
+// Boxes fill the panel, so that the visible one hides the others.
 void Placement::pile(const Controls& controls, Rect area) const
 {
 	for (const Blueprint* control : controls) {
@@ -521,27 +505,26 @@ void Placement::arrange(const Row& row, Rect area) const
 	}
 }
 
-// Titles in the middle, exits at the right.
+// Exits stand at the right, titles share the middle.
 void Placement::arrangeTop(const Row& row, Rect area) const
 {
-	double right = area.x + area.width;
-	double titles = -gap;
+	double exits = 0;
+	double titles = 0;
 	for (const Blueprint* item : row.items) {
-		const double width = sizeOf(*item).width;
 		if (item->role == Role::Exit) {
-			right -= width;
-			centre(*item, {right, area.y, width, area.height});
-			right -= gap;
+			const double width = sizeOf(*item).width;
+			centre(*item, {area.x + area.width - exits - width, area.y, width, area.height});
+			exits += width + gap;
 		} else {
-			titles += width + gap;
+			++titles;
 		}
 	}
-	double x = std::min(area.centre().x - titles / 2, right - titles);
+	const double width = (area.width - 2 * exits) / std::max(titles, 1.0);
+	double x = area.x + exits;
 	for (const Blueprint* item : row.items) {
-		if (item->role != Role::Exit) {
-			const double width = sizeOf(*item).width;
-			centre(*item, {x, area.y, width, area.height});
-			x += width + gap;
+		if (item->role == Role::Title) {
+			put(*item, {x, area.y, width, area.height});
+			x += width;
 		}
 	}
 }

@@ -59,7 +59,7 @@ struct Blueprint {
 	Flow flow = Flow::Lines;
 	std::string text;
 	double fontSize = 24;
-	bool wraps = false;
+	int lines = 1; // that a text has room for
 	std::vector<Setting> settings;
 	std::vector<Blueprint> children;
 

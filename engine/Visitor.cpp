@@ -17,7 +17,7 @@ namespace engine {
 
 namespace {
 
-// Also what stands on a panel that is a control of its own.
+// The control's text, or the first one inside it: panels can be used like buttons.
 std::string writtenOn(const Widget& widget)
 {
 	std::string text = widget.text();
@@ -29,7 +29,7 @@ std::string writtenOn(const Widget& widget)
 	return text;
 }
 
-// Of several screens that have it, the one that lies above the others.
+// Several screens may have a control with this name: finds that of the topmost one.
 Node* findFromTop(Node& root, std::string_view name)
 {
 	for (Node* screen : std::views::reverse(root.drawOrder())) {
@@ -58,7 +58,7 @@ void Visitor::frames(int count)
 	Engine& engine = *Engine::current();
 	while (count-- > 0) {
 		engine.frame(length.count());
-		// Servers elsewhere live by the clock on the wall.
+		// Remote servers need real time.
 		if (engine.settings.realTime) {
 			std::this_thread::sleep_for(length);
 		}
@@ -75,7 +75,7 @@ bool Visitor::waitFor(std::string_view name, double seconds)
 {
 	for (double left = seconds; !exists(name); left -= 1.0 / 60) {
 		if (left <= 0) {
-			complain("waited in vain for " + std::string(name));
+			complain("no control \"" + std::string(name) + "\" appeared");
 			return false;
 		}
 		frames();
@@ -103,7 +103,7 @@ Widget& Visitor::control(std::string_view name)
 	if (auto* widget = dynamic_cast<Widget*>(find(name))) {
 		return *widget;
 	}
-	complain("no control " + std::string(name));
+	complain("no control \"" + std::string(name) + "\"");
 	return engine::control(*director().runningScene(), name);
 }
 
@@ -168,7 +168,7 @@ void Visitor::tapText(std::string_view text)
 			return tapAt(middleOf(*widget));
 		}
 	}
-	complain("nowhere is written: " + std::string(text));
+	complain("no control shows the text \"" + std::string(text) + "\"");
 }
 
 void Visitor::tapAt(Point point)
@@ -184,7 +184,7 @@ void Visitor::type(std::string_view name, std::string_view text)
 	tap(name);
 	auto* box = dynamic_cast<EditBox*>(input().focus());
 	if (!box) {
-		complain(std::string(name) + " can't be typed into");
+		complain("\"" + std::string(name) + "\" is no edit box");
 		return;
 	}
 	while (!box->text().empty()) {

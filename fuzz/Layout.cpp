@@ -25,7 +25,7 @@ void expectFinite(const Node& node)
 
 } // namespace
 
-// Whatever a layout says, its screen can be shown, played and turned to another window.
+// Every layout can be built, cloned, animated and resized, and its controls have finite places.
 extern "C" int LLVMFuzzerTestOneInput(const char* data, std::size_t size)
 {
 	const auto description = readJson({data, size});

@@ -18,34 +18,51 @@ namespace engine {
 
 namespace {
 
-constexpr const char* layout = R"({"name": "Sample", "kind": "panel", "children": [
-	{"name": "Title", "kind": "text", "text": "桃园结义", "fontSize": 34, "color": [236, 204, 130]},
+constexpr const char* layout = R"({"name": "Sample", "children": [
+	{"name": "Title", "text": "桃园结义"},
 	{"name": "Btn_Back"},
-	{"name": "Panel_Hero", "kind": "panel", "children": [
-		{"name": "Icon", "kind": "image", "pictures": {"normal": "texture/icon/hero/guanyu.jpg"}},
-		{"name": "Name", "kind": "text", "text": "关羽  云长"},
-		{"name": "Level", "kind": "number", "text": "Lv.42"},
-		{"name": "Exp", "kind": "bar", "percent": 62},
+	{"name": "Panel_Hero", "children": [
+		{"flow": "cell", "children": [
+			{"name": "Panel_Icon", "size": [96, 96], "children": [
+				{"name": "Icon", "inset": 0},
+				{"name": "Icon_Frame", "inset": 0, "picture": "texture/HeroCommon/ItemFrame_5.png"},
+				{"name": "Icon_Sign", "right": -6, "top": -6}]},
+			{"name": "Text_Name", "text": "关羽"},
+			{"name": "Level", "kind": "text", "label": "等级", "text": "42", "fontSize": 20},
+			{"name": "Exp", "kind": "bar", "percent": 62}]},
 		{"name": "Formation", "kind": "check", "text": "上阵", "selected": true},
 		{"name": "Locked", "kind": "check", "text": "锁定"},
-		{"name": "Btn_Train", "kind": "button", "text": "培养"},
-		{"name": "Btn_Awake", "kind": "button", "text": "觉醒", "enabled": false}]},
+		{"name": "Btn_Train", "text": "培养"},
+		{"name": "Btn_Awake", "text": "觉醒", "enabled": false}]},
 	{"name": "Bag", "kind": "list"},
-	{"name": "Panel_Words", "kind": "panel", "flow": "column", "children": [
-		{"name": "Input", "kind": "edit"},
-		{"name": "Story", "kind": "rich", "size": [300, 120]},
-		{"name": "Pages", "kind": "page", "size": [300, 90]},
+	{"name": "Panel_Words", "flow": "column", "children": [
+		{"name": "Input"},
+		{"name": "Story", "kind": "rich", "size": [300, 90]},
+		{"name": "Pages", "kind": "page", "size": [300, 80]},
 		{"name": "Map", "kind": "scroll", "size": [300, 90], "direction": "horizontal"}]}],
 	"timelines": {"Appear": {"tracks": [
 		{"control": "Panel_Hero", "property": "move", "keys": [[0, [-400, 0]], [0.3, [0, 0]]]},
 		{"control": "Panel_Words", "property": "move", "keys": [[0, [400, 0]], [0.3, [0, 0]]]}]}}})";
 
+constexpr const char* cells = R"({"name": "SampleCells", "children": [
+	{"name": "Panel_Item", "flow": "cell", "background": "inlay", "children": [
+		{"name": "Icon", "size": [56, 56]},
+		{"name": "Text_Name"},
+		{"name": "Text_Count", "label": "数量", "fontSize": 18},
+		{"name": "Icon_Lock"}]}]})";
+
 void fillBag(ListView& bag)
 {
-	bag.setMargin(6);
+	layouts().build("SampleCells", *readJson(cells));
+	int count = 1;
 	for (const char* item : {"青龙偃月刀", "丈八蛇矛", "双股剑", "方天画戟", "的卢", "赤兔", "孙子兵法", "玉玺"}) {
-		const auto cell = make<Button>(item, Size{220, 52});
+		const auto cell = layouts().loadCell("SampleCells", "Panel_Item");
+		control(*cell, "Icon").setPicture("texture/item/" + std::to_string(count) + ".png", {item, palette::jade});
+		control(*cell, "Text_Name").setText(item);
+		control(*cell, "Text_Count").setText(std::to_string(count));
+		control(*cell, "Icon_Lock").setVisible(count % 3 == 0);
 		bag.addChild(cell);
+		++count;
 	}
 }
 
@@ -75,13 +92,13 @@ void tell(RichText& story)
 	story.append({.text = "是非成败转头空。", .fontSize = 20});
 }
 
-// On both sides of the title.
-void lightFires(Node& root)
+// Adds particles on both sides of the title.
+void lightFires(Node& title)
 {
 	for (const double side : {-1, 1}) {
 		const auto fire = make<Particles>("res/editor/particle/stage/honghuo.plist");
-		fire->setPosition(control(root, "Title").position() + Point{side * 130, -16});
-		root.addChild(fire);
+		fire->setPosition({title.contentSize().width / 2 + side * 130, 10});
+		title.addChild(fire);
 	}
 }
 
@@ -98,7 +115,8 @@ std::shared_ptr<Scene> sampleScene()
 	fillMap(control<ScrollView>(*root, "Map"));
 	tell(control<RichText>(*root, "Story"));
 	control(*root, "Input").setPlaceholder("请输入名字");
-	lightFires(*root);
+	lightFires(control(*root, "Title"));
+	control(*root, "Icon").setPicture("texture/icon/hero/guanyu.jpg", {"关羽", {255, 139, 14}});
 	control(*root, "Icon").run(forever(sequence(scaleTo(0.6, 1.05), scaleTo(0.6, 1))));
 	timelines().play("Sample", "Appear");
 	return scene;

@@ -6,7 +6,7 @@ namespace engine {
 
 class Scene;
 
-// Every control there is, some of them moving: what the engine's pictures are checked with.
+// Shows one control of every kind, to check how they look.
 std::shared_ptr<Scene> sampleScene();
 
 } // namespace engine

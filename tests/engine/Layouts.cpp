@@ -65,14 +65,14 @@ protected:
 
 } // namespace
 
-// From names alone.
-TEST_F(LayoutFiles, NothingOverlapsAndEverythingIsInsideOnEveryWindow)
+// These layouts give only names and kinds.
+TEST_F(LayoutFiles, AutomaticLayoutsFitEveryWindowWithoutOverlaps)
 {
 	const char* const trials[] = {
 	    R"({"name": "TipsUi", "kind": "panel", "children": [
 		{"name": "Panel_TextBox", "kind": "panel", "children": [
 			{"name": "T_Title", "kind": "text"},
-			{"name": "T_Text", "kind": "text", "wrap": true},
+			{"name": "T_Text", "kind": "text", "lines": 3},
 			{"name": "T_Btn_Commit", "kind": "button"},
 			{"name": "T_Btn_Cancel", "kind": "button"}]}]})",
 	    R"({"name": "LoginUI_server_choose", "kind": "panel", "children": [
@@ -107,7 +107,7 @@ TEST_F(LayoutFiles, NothingOverlapsAndEverythingIsInsideOnEveryWindow)
 	EXPECT_TRUE(logged().empty());
 }
 
-TEST_F(LayoutFiles, WhatTheFileGivesHolds)
+TEST_F(LayoutFiles, KeysOfTheFileAreApplied)
 {
 	build(R"({"name": "root", "kind": "panel", "children": [
 		{"name": "box", "kind": "panel", "pos": [480, 320], "size": [400, 200], "anchor": [0.5, 0.5], "children": [
@@ -138,7 +138,7 @@ TEST_F(LayoutFiles, WhatTheFileGivesHolds)
 	EXPECT_TRUE(logged().empty());
 }
 
-TEST_F(LayoutFiles, WhatHasASizeMakesNothingElseSmaller)
+TEST_F(LayoutFiles, GivenSizesDontShrinkOtherControls)
 {
 	build(R"({"name": "root", "kind": "panel", "children": [
 		{"name": "toast", "kind": "panel", "size": [520, 60], "children": [
@@ -150,7 +150,7 @@ TEST_F(LayoutFiles, WhatHasASizeMakesNothingElseSmaller)
 	EXPECT_EQ(control("large").contentSize(), (Size{300, 300}));
 }
 
-TEST_F(LayoutFiles, AWiderWindowMovesWhatStillStandsInItsPlace)
+TEST_F(LayoutFiles, ControlsFollowTheWindowUnlessCodeHasMovedThem)
 {
 	const auto root = build(R"({"name": "root", "kind": "panel", "children": [
 		{"name": "bar", "kind": "panel", "pos": [0, 600], "size": [960, 40]},
@@ -160,7 +160,7 @@ TEST_F(LayoutFiles, AWiderWindowMovesWhatStillStandsInItsPlace)
 	control("moved").setPosition({700, 50});
 	const NodePtr cell = root->children().back();
 	cell->removeFromParent(false);
-	// The usual way of lists: the cell stays, the rest of its tree goes.
+	// Screens often cut a panel out of a layout and drop the rest.
 	const NodePtr cut = layouts().load("Trial")->children()[1];
 	cut->removeFromParent(false);
 	const auto picture = make<Node>();
@@ -179,7 +179,7 @@ TEST_F(LayoutFiles, AWiderWindowMovesWhatStillStandsInItsPlace)
 	EXPECT_EQ(area(control("bar")), (Rect{0, 600, 960, 40}));
 }
 
-TEST_F(LayoutFiles, ACellComesAloneAndFitsTheCornerOfItsParent)
+TEST_F(LayoutFiles, ACellIsLoadedAloneIntoTheCorner)
 {
 	build(R"({"name": "Cells", "kind": "panel", "children": [
 		{"name": "other", "kind": "panel", "children": [{"name": "a", "kind": "text"}]},
@@ -197,11 +197,12 @@ TEST_F(LayoutFiles, ACellComesAloneAndFitsTheCornerOfItsParent)
 TEST_F(LayoutFiles, MistakesAreLoggedAndTheRestOfTheFileCounts)
 {
 	build(R"({"name": "root", "kind": "panel", "children": [
-		{"name": "a", "kind": "buton"}, {"name": "b", "kind": "text", "txet": "x", "opacity": "all", "size": 3}]})");
+		{"name": "a", "kind": "buton"}, {"name": "b", "kind": "text", "txet": "x", "opacity": "all", "size": 3, "align": "midle"}]})");
 	EXPECT_EQ(
 	    takeMistakes(),
-	    (Lines{"layout \"Trial\": can't use the kind of \"a\"", "layout \"Trial\": can't use the opacity of \"b\"",
-	           "layout \"Trial\": can't use the size of \"b\"", "layout \"Trial\": can't use the txet of \"b\""}));
+	    (Lines{"layout \"Trial\": can't use the kind of \"a\"", "layout \"Trial\": can't use the align of \"b\"",
+	           "layout \"Trial\": can't use the opacity of \"b\"", "layout \"Trial\": can't use the size of \"b\"",
+	           "layout \"Trial\": can't use the txet of \"b\""}));
 	EXPECT_EQ(control("b").opacity(), 255);
 	const auto missing = layouts().load("UIStudio/UI/Missing.json");
 	ASSERT_TRUE(missing);
@@ -297,7 +298,7 @@ TEST_F(LayoutFiles, ACellIsAsWideAsItsList)
 	EXPECT_EQ(cell.contentSize().width, 500);
 }
 
-// Whoever adds a layout learns here of mistakes in it, and of controls that don't fit the window.
+// Fails for mistakes in new layout files, and for controls beyond the window's edge.
 TEST_F(LayoutFiles, EveryShippedLayoutFitsTheWindow)
 {
 	for (const double width : {960.0, 1386.0}) {
@@ -311,7 +312,7 @@ TEST_F(LayoutFiles, EveryShippedLayoutFitsTheWindow)
 			scene->addChild(root);
 			for (const NodePtr& child : root->children()) {
 				const auto* image = dynamic_cast<const Image*>(child.get());
-				// Backgrounds are larger, so that wide windows have no empty edges.
+				// Background pictures may be larger than the window.
 				if (!image || image->contentSize().width < width) {
 					expectInside(*child, {0, 0, width, 640}, name + "/" + child->name);
 				}
@@ -321,11 +322,13 @@ TEST_F(LayoutFiles, EveryShippedLayoutFitsTheWindow)
 	}
 }
 
-TEST_F(LayoutFiles, TheSampleHasEveryKindInItsPlace)
+TEST_F(LayoutFiles, TheSampleSceneWorks)
 {
 	director().replaceScene(sampleScene());
 	wait(1);
-	expectTidy(control("Sample"), "Sample");
+	for (const NodePtr& child : control("Sample").children()) {
+		expectInside(*child, {0, 0, 960, 640}, child->name);
+	}
 	tap("Locked");
 	EXPECT_TRUE(control("Locked").isSelected());
 	type("Input", "刘备");

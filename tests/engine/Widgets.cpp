@@ -7,6 +7,7 @@
 #include "engine/Lists.h"
 #include "engine/Measure.h"
 #include "engine/RichText.h"
+#include "engine/Window.h"
 
 #include <map>
 #include <ranges>
@@ -30,7 +31,7 @@ protected:
 		return added;
 	}
 
-	// Writes down what the control hears.
+	// Records the control's touches and clicks.
 	void watch(Widget& widget)
 	{
 		widget.onTouch([this](Widget& sender, TouchPhase phase) {
@@ -47,7 +48,7 @@ protected:
 
 } // namespace
 
-TEST_F(Widgets, ATapEndsAndClicksAndAFingerLiftedOutsideCancels)
+TEST_F(Widgets, ATapCallsTheHandlersAndLiftingOutsideCancels)
 {
 	watch(add<Button>("button", {200, 200}));
 	tap("button");
@@ -59,7 +60,7 @@ TEST_F(Widgets, ATapEndsAndClicksAndAFingerLiftedOutsideCancels)
 	EXPECT_EQ(told(), (Story{"button began", "button moved", "button moved", "button cancelled"}));
 }
 
-TEST_F(Widgets, TheThreeSwitchesKnowNothingOfEachOther)
+TEST_F(Widgets, EnabledBrightAndTouchAreIndependent)
 {
 	Widget& below = add<Button>("below", {200, 200});
 	Widget& above = add<Button>("above", {200, 200});
@@ -86,7 +87,7 @@ TEST_F(Widgets, TheThreeSwitchesKnowNothingOfEachOther)
 	EXPECT_EQ(reached(), "below clicked");
 }
 
-TEST_F(Widgets, AnyKindIsTappableOnceItHasAHandlerUnlessSwitchedOff)
+TEST_F(Widgets, EveryKindWithAHandlerTakesTouches)
 {
 	Widget& text = add<Text>("text", {200, 200}, "tap me");
 	EXPECT_FALSE(text.isTouchEnabled());
@@ -123,7 +124,7 @@ TEST_F(Widgets, AHandlerMayRemoveItsScreenOrHideItsControl)
 	EXPECT_FALSE(exists("button"));
 }
 
-TEST_F(Widgets, ListenersHearATouchBeforeAndAfterTheControls)
+TEST_F(Widgets, ListenersRunBeforeAndAfterTheControls)
 {
 	watch(add<Button>("button", {200, 200}));
 	const auto listen = [&](int priority, bool claims, bool swallows) {
@@ -153,7 +154,7 @@ TEST_F(Widgets, ListenersHearATouchBeforeAndAfterTheControls)
 	input().remove(mask);
 	input().remove(mask);
 
-	// What a listener takes away does not uncover what lies beneath.
+	// The touched node is chosen before the listeners run, so removing it doesn't pass the touch on.
 	Widget& reveal = add<Panel>("reveal", {0, 0});
 	reveal.setContentSize({960, 640});
 	watch(reveal);
@@ -165,7 +166,7 @@ TEST_F(Widgets, ListenersHearATouchBeforeAndAfterTheControls)
 	EXPECT_EQ(told(), (Story{"-2 began", "-1 began", "-1 ended"}));
 }
 
-TEST_F(Widgets, WhatLiesAboveIsTouchedFirst)
+TEST_F(Widgets, TheTopmostControlTakesTheTouch)
 {
 	const auto cover = [&](const char* name) {
 		auto panel = make<Panel>();
@@ -196,7 +197,7 @@ TEST_F(Widgets, WhatLiesAboveIsTouchedFirst)
 	EXPECT_EQ(reached(), "low clicked");
 }
 
-TEST_F(Widgets, ACheckBoxFlipsTellsAndMayBeSetBack)
+TEST_F(Widgets, ACheckBoxSwitchesBeforeItsHandlersRun)
 {
 	auto& box = add<CheckBox>("box", {200, 200});
 	watch(box);
@@ -219,7 +220,7 @@ TEST_F(Widgets, ACheckBoxFlipsTellsAndMayBeSetBack)
 	EXPECT_EQ(told(), (Story{"box began"}));
 }
 
-TEST_F(Widgets, WhatAKindCannotHoldCostsOneLine)
+TEST_F(Widgets, UnsuitableCallsAreLoggedAsMistakes)
 {
 	Widget& bar = add<ProgressBar>("expBar", {200, 200});
 	bar.setPercent(33.5);
@@ -232,7 +233,7 @@ TEST_F(Widgets, WhatAKindCannotHoldCostsOneLine)
 	EXPECT_EQ(bar.text(), "");
 }
 
-TEST_F(Widgets, AMissingControlHasAStandInThatNobodySees)
+TEST_F(Widgets, AMissingControlHasAHiddenStandIn)
 {
 	auto& panel = add<Panel>("panel", {0, 0});
 	Text& title = engine::control<Text>(panel, "T_Title");
@@ -244,9 +245,28 @@ TEST_F(Widgets, AMissingControlHasAStandInThatNobodySees)
 	add<Button>("T_List", {0, 0});
 	engine::control<ListView>(*scene, "T_List").addChild(make<Panel>());
 	EXPECT_EQ(takeMistakes(), (Story{"\"T_List\" is a button, not a list"}));
+	auto& list = add<ListView>("list", {0, 0});
+	engine::control(list, "T_Cell");
+	EXPECT_EQ(takeMistakes(), (Story{"no control \"T_Cell\" in \"list\""}));
+	EXPECT_TRUE(list.children().empty());
 }
 
-TEST_F(Widgets, ACloneShowsTheSameAndHearsNothing)
+TEST_F(Widgets, APictureWithoutArtShowsItsSubject)
+{
+	Studio studio;
+	const Color green{40, 200, 0};
+	Widget& icon = add<Image>("T_IconItem", {200, 200});
+	icon.setPicture("texture/missing.png", {"赤兔", green});
+	const Color field = studio.colorAt({170, 170});
+	EXPECT_GT(field.green, field.red + 30);
+	// A frame without art leaves the icon below it visible.
+	add<Image>("T_IconFrame", {200, 200}, "texture/HeroCommon/ItemFrame_9.png");
+	EXPECT_EQ(studio.colorAt({170, 170}), field);
+	icon.setPicture("texture/other.png");
+	EXPECT_NE(studio.colorAt({170, 170}), field);
+}
+
+TEST_F(Widgets, ACloneHasTheLookButNoHandlers)
 {
 	auto& panel = add<Panel>("panel", {100, 100});
 	panel.setContentSize({200, 100});
@@ -272,7 +292,7 @@ TEST_F(Widgets, ACloneShowsTheSameAndHearsNothing)
 	EXPECT_TRUE(told().empty());
 }
 
-TEST_F(Widgets, AListStacksItsItemsAndADragScrollsInPlaceOfTapping)
+TEST_F(Widgets, AListStacksItsItemsAndScrollsWithADrag)
 {
 	auto& list = add<ListView>("list", {100, 100});
 	list.setContentSize({200, 150});
@@ -320,7 +340,7 @@ TEST_F(Widgets, AListStacksItsItemsAndADragScrollsInPlaceOfTapping)
 	EXPECT_EQ(told().back(), "list cancelled");
 	list.scrollToPercent(100);
 
-	// What is clipped away takes no touches, wherever it is.
+	// Clipped parts of the content take no touches.
 	const Widget& first = control("cell60");
 	tapAt(first.toWorld() * Point{90, 30});
 	EXPECT_TRUE(told().empty());
@@ -332,7 +352,7 @@ TEST_F(Widgets, AListStacksItsItemsAndADragScrollsInPlaceOfTapping)
 	EXPECT_EQ(top("cell60"), 250);
 }
 
-TEST_F(Widgets, AScrollViewShowsTheTopOfItsInsideFirst)
+TEST_F(Widgets, AScrollViewStartsAtTheTop)
 {
 	auto& view = add<ScrollView>("view", {0, 0});
 	view.setContentSize({300, 100});
@@ -342,13 +362,13 @@ TEST_F(Widgets, AScrollViewShowsTheTopOfItsInsideFirst)
 	cell->setPosition({0, 110});
 	view.addChild(cell);
 	EXPECT_EQ(cell->worldPosition(), (Point{0, 50}));
-	// A finger that goes sideways is not for a list that goes up and down.
+	// A vertical view ignores horizontal drags.
 	EXPECT_FALSE(view.claimsDrag({30, 5}));
 	view.scrollToPercent(50);
 	EXPECT_EQ(cell->worldPosition(), (Point{0, 80}));
 }
 
-TEST_F(Widgets, ATableHasCellsOnlyForTheRowsThatShow)
+TEST_F(Widgets, ATableHasCellsOnlyForVisibleRows)
 {
 	auto& table = add<TableView>("table", {0, 0});
 	table.setContentSize({200, 100});
@@ -385,7 +405,7 @@ TEST_F(Widgets, ATableHasCellsOnlyForTheRowsThatShow)
 	EXPECT_EQ(shownRows(), (Story{"0", "1"}));
 }
 
-TEST_F(Widgets, PagesTurnByCodeAndByFingerAndTellOfEveryArrival)
+TEST_F(Widgets, PagesTurnByCodeAndBySwipe)
 {
 	auto& pages = add<PageView>("pages", {100, 100});
 	pages.setContentSize({300, 200});
@@ -417,7 +437,7 @@ TEST_F(Widgets, PagesTurnByCodeAndByFingerAndTellOfEveryArrival)
 	EXPECT_EQ(pages.children()[2]->worldPosition(), (Point{100, 100}));
 }
 
-TEST_F(Widgets, AnEditBoxTakesWhatIsTypedOnceItWasTapped)
+TEST_F(Widgets, AnEditBoxTakesInputAfterATap)
 {
 	auto& box = add<EditBox>("account", {300, 300});
 	add<EditBox>("password", {300, 200}).setPassword(true);
@@ -441,7 +461,7 @@ TEST_F(Widgets, AnEditBoxTakesWhatIsTypedOnceItWasTapped)
 	EXPECT_EQ(input().focus(), nullptr);
 }
 
-TEST_F(Widgets, ANameCanBeReadInPlaceOfMissingArt)
+TEST_F(Widgets, NamesOfControlsBecomeReadable)
 {
 	const std::pair<const char*, const char*> cases[] = {{"T_Btn_RewardAll", "Reward All"},
 	                                                     {"btnDailyMission", "Daily Mission"},
