@@ -31,7 +31,7 @@ std::string pathOf(std::string_view name)
 	return "UIStudio/UI/" + std::string(name) + ".json";
 }
 
-// None, and the mistake, if the file is missing or broken.
+// Sets the mistake and returns none if the file is missing or broken.
 std::optional<Value> readFile(std::string_view name, std::string& mistake)
 {
 	const auto content = files().exists(pathOf(name)) ? files().read(pathOf(name)) : std::nullopt;
@@ -93,7 +93,7 @@ void LayoutCopy::moveTo(std::shared_ptr<const Places> next)
 	places = std::move(next);
 }
 
-// What was taken out of its tree keeps its shape.
+// Controls that were taken out of their panel keep their size.
 void LayoutCopy::move(const Blueprint& described, const Places& next, const Node* parent) const
 {
 	const std::shared_ptr<Widget> widget = control(described);
@@ -133,19 +133,18 @@ bool LayoutCopy::isLeaving() const
 std::shared_ptr<const Places> Layout::placesInWindow()
 {
 	constexpr double designWidth = 960;
-	const Size window = director().windowSize();
-	auto& places = placed[{root.number, window.width}];
-	if (!places) {
+	if (!inWindow) {
+		const Size window = director().windowSize();
 		const bool fillsWindow = !root.width && !root.height;
 		const Size size = fillsWindow ? window : naturalSize(root, window.width);
-		places = std::make_shared<Places>(place(root, size, fillsWindow ? window.width / designWidth : 1));
+		inWindow = std::make_shared<Places>(place(root, size, fillsWindow ? window.width / designWidth : 1));
 	}
-	return places;
+	return inWindow;
 }
 
 std::shared_ptr<const Places> Layout::placesOfCell(const Blueprint& cell, double width)
 {
-	auto& places = placed[{cell.number, width}];
+	auto& places = cells[{cell.number, width}];
 	if (!places) {
 		Blueprint sized = cell;
 		if (width > 0) {
@@ -170,7 +169,7 @@ std::shared_ptr<LayoutCopy> Layout::leavingOrNewestCopy() const
 
 Layouts::Layouts()
 {
-	events().listen(windowResized, [this](const Value&) { follow(); });
+	events().listen(windowResized, [this](const Value&) { followWindow(); });
 }
 
 std::shared_ptr<Layout> Layouts::find(std::string_view file) const
@@ -261,10 +260,11 @@ std::shared_ptr<LayoutCopy> Layouts::newCopy(Layout& layout, const Blueprint& pl
 	return layout.copies.emplace_back(std::make_shared<LayoutCopy>(plan, std::move(places)));
 }
 
-void Layouts::follow()
+void Layouts::followWindow()
 {
 	for (const auto& [name, layout] : kept) {
-		layout->placed.clear();
+		layout->inWindow = nullptr;
+		layout->cells.clear();
 		for (const auto& copy : layout->copies) {
 			// Lists fit their cells themselves.
 			if (copy->plan.isPlaced() || &copy->plan == &layout->root) {

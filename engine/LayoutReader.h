@@ -6,8 +6,7 @@
 
 namespace engine {
 
-// Turns what a layout file says into a plan for building its controls. Mistakes are logged, and the rest of the file
-// still counts.
+// Reads the content of a layout file. Mistakes are logged, and everything else still counts.
 Blueprint readLayout(std::string_view name, const Value& description, const Value& styles = {});
 
 } // namespace engine

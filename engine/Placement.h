@@ -63,9 +63,9 @@ struct Blueprint {
 	std::vector<Setting> settings;
 	std::vector<Blueprint> children;
 
-	// The file says where it stands; everything else flows.
+	// Does the file place the control, or does its panel?
 	bool isPlaced() const;
-	// This control or the first one inside it with the name; null if there is none.
+	// This control or the first one inside it with this name. Null if there is none.
 	const Blueprint* find(std::string_view wanted) const;
 };
 
@@ -92,10 +92,10 @@ private:
 	std::vector<Place> all;
 };
 
-// Places everything inside a control of this size, by the rules in Layout.h. `widening` tells how much wider than the
-// design the window is, for positions on the root of a layout.
+// Places everything inside a control of this size, by the rules in Layout.h. The x coordinates of positions on the
+// control itself are multiplied by `widening`: the root of a layout may be wider than the design.
 Places place(const Blueprint& plan, Size size, double widening = 1);
-// The size that a control takes by itself where there is room of this width.
+// The size that a control takes if nothing gives it one and the room has this width.
 Size naturalSize(const Blueprint& plan, double room);
 
 } // namespace engine
