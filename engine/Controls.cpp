@@ -3,6 +3,7 @@
 #include "engine/Measure.h"
 #include "engine/Palette.h"
 #include "engine/Picture.h"
+#include "engine/Text.h"
 
 #include <algorithm>
 #include <cmath>
@@ -163,7 +164,22 @@ void Image::draw(Canvas& canvas) const
 		canvas.frame(area, mix(field, palette::paper, 0.3).through(color), 4, radius);
 	} else if (!label.text().empty()) {
 		drawField(canvas, area, field.through(color));
-		label.draw(canvas, within(contentSize(), 6), label.style().color.through(color));
+		drawName(canvas);
+	}
+}
+
+// Small icons have room for the first character only.
+void Image::drawName(Canvas& canvas) const
+{
+	constexpr double small = 44;
+	const Color own = label.style().color.through(color);
+	if (contentSize().width < small) {
+		TextStyle style = label.style();
+		style.size = std::min(contentSize().width, contentSize().height) * 0.6;
+		style.color = own;
+		canvas.draw(firstCharacters(label.text(), 1), style, within(contentSize()));
+	} else {
+		label.draw(canvas, within(contentSize(), 6), own);
 	}
 }
 
@@ -226,9 +242,10 @@ void Text::draw(Canvas& canvas) const
 		canvas.draw(label, style, {0, 0, labelWidth(), area.height});
 		area = {labelWidth(), 0, area.width - labelWidth(), area.height};
 	}
-	if (caption->style().align == TextStyle::Align::Left) {
-		// Left-aligned texts begin at the top of their box.
-		const double spare = std::max(0.0, area.height - std::max(textHeight, fontSize() * lineHeight));
+	const double line = fontSize() * lineHeight;
+	if (caption->style().align == TextStyle::Align::Left && area.height > 2.5 * line) {
+		// Paragraphs begin at the top of their box.
+		const double spare = std::max(0.0, area.height - std::max(textHeight, line));
 		area = {area.x, area.y + spare, area.width, area.height - spare};
 	}
 	const Color own = caption->showsPlaceholder() ? palette::ash : caption->style().color;

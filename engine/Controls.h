@@ -60,6 +60,8 @@ protected:
 	std::shared_ptr<Widget> another() const override;
 
 private:
+	void drawName(Canvas& canvas) const;
+
 	Caption label; // shown in place of missing art
 };
 

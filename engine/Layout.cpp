@@ -89,8 +89,10 @@ std::shared_ptr<Widget> LayoutCopy::control(const Blueprint& described) const
 
 void LayoutCopy::moveTo(std::shared_ptr<const Places> next)
 {
-	move(plan, *next, nullptr);
-	places = std::move(next);
+	if (next != places) {
+		move(plan, *next, nullptr);
+		places = std::move(next);
+	}
 }
 
 // Controls that were taken out of their panel keep their size.
@@ -132,7 +134,6 @@ bool LayoutCopy::isLeaving() const
 
 std::shared_ptr<const Places> Layout::placesInWindow()
 {
-	constexpr double designWidth = 960;
 	if (!inWindow) {
 		const Size window = director().windowSize();
 		const bool fillsWindow = !root.width && !root.height;

@@ -133,14 +133,17 @@ void readText(Blueprint& control, const Value& description)
 	}
 }
 
-// Texts of a cell or a column and paragraphs that are placed by hand begin at the left. Others stand at the edge that
-// they are tied to, or in the middle.
-const char* alignOf(const Blueprint& text, Flow flow)
+// Texts of a cell or a column, texts with a label, and paragraphs that are placed by hand begin at the left. Others
+// stand at the edge that they are tied to, or in the middle.
+const char* alignOf(const Blueprint& text, Flow flow, bool hasLabel)
 {
+	if (hasLabel) {
+		return "left";
+	}
 	if (text.isPlaced()) {
 		return text.left && (!text.right || text.lines > 1) ? "left" : text.right && !text.left ? "right" : "centre";
 	}
-	const bool isLine = (flow == Flow::Cell || flow == Flow::Column) && text.role == Role::Content;
+	const bool isLine = flow == Flow::Cell || (flow == Flow::Column && text.role == Role::Content);
 	return isLine ? "left" : "centre";
 }
 
@@ -175,7 +178,12 @@ public:
 
 		const Value& children = description["children"];
 		const bool isGroup = control.name.empty() || fillsItsPanel(control) || children.size() == 0;
-		addUsualLook(control, flow, isGroup ? 0 : depth);
+		if (isTextKind(control)) {
+			set(control, "align", alignOf(control, flow, !description["label"].isNone()));
+			useWholeWidth(control);
+		} else {
+			addUsualLook(control, isGroup ? 0 : depth);
+		}
 		for (const auto& [name, value] : description.fields()) {
 			readKey(control, name, value);
 		}
@@ -187,15 +195,12 @@ public:
 	}
 
 private:
-	static void addUsualLook(Blueprint& control, Flow flow, int depth)
+	static void addUsualLook(Blueprint& control, int depth)
 	{
 		if (control.kind == Kind::Panel) {
 			set(control, "background", depth == 0 ? "none" : depth == 1 ? "board" : "inlay");
 		} else if (control.kind == Kind::List) {
 			set(control, "margin", 8);
-		} else if (isTextKind(control)) {
-			set(control, "align", alignOf(control, flow));
-			useWholeWidth(control);
 		}
 	}
 

@@ -16,8 +16,6 @@ using Role = Blueprint::Role;
 using Grid = Blueprint::Grid;
 using Controls = std::vector<const Blueprint*>;
 
-constexpr double designWidth = 960;
-
 bool isView(const Blueprint& control)
 {
 	return control.kind == Kind::List || control.kind == Kind::Scroll || control.kind == Kind::Page;
@@ -73,6 +71,12 @@ Row::Part partOf(const Blueprint& control)
 	       : control.kind == Kind::Button ? Row::Part::Buttons
 	       : isSmall(control) || isLine   ? Row::Part::Small
 	                                      : Row::Part::Boxes;
+}
+
+// Paragraphs and groups share their line with nothing else.
+bool needsWholeLine(const Blueprint& control)
+{
+	return control.lines > 1 || (control.name.empty() && !control.children.empty());
 }
 
 Size sizeOf(const std::vector<Row>& rows, double gap)
@@ -322,7 +326,9 @@ std::vector<Row> Placement::rows(const Blueprint& panel, const Controls& control
 		const bool isFull =
 		    panel.flow != Flow::Row && !all.empty() && all.back().size.width + gap + size.width > room + rounding;
 		const bool isBelow = panel.flow == Flow::Column && part != Row::Part::Top;
-		if (all.empty() || isFull || isBelow || all.back().part != part) {
+		const bool isAlone = panel.flow == Flow::Lines && !all.empty() &&
+		                     (needsWholeLine(*control) || needsWholeLine(*all.back().items.back()));
+		if (all.empty() || isFull || isBelow || isAlone || all.back().part != part) {
 			all.push_back({.part = part});
 		}
 		Row& row = all.back();
@@ -466,15 +472,15 @@ void Placement::arrange(std::vector<Row>& rows, Rect area) const
 	const double spare = std::max(0.0, area.height - engine::sizeOf(rows, gap).height);
 	const auto stretching = std::ranges::count_if(rows, &Row::stretches);
 	double top = area.y + area.height;
-	bool isBelowTitle = false;
+	Row::Part last = Row::Part::Top;
 	for (Row& row : rows) {
 		if (row.stretches) {
 			row.size.height += spare / static_cast<double>(stretching);
-		}
-		// Without a list, what is below the title stands in the middle of the room.
-		if (row.part != Row::Part::Top && !std::exchange(isBelowTitle, true) && stretching == 0) {
+		} else if (stretching == 0 && row.part != last && (last == Row::Part::Top || row.part == Row::Part::Buttons)) {
+			// The content stands in the middle between the title and the buttons.
 			top -= spare / 2;
 		}
+		last = row.part;
 		top -= row.size.height;
 		arrange(row, {area.x, top, area.width, row.size.height});
 		top -= gap;

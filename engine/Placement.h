@@ -13,6 +13,9 @@ namespace engine {
 
 class Widget;
 
+// Layouts are designed for a window of this width. Others are wider or narrower.
+inline constexpr double designWidth = 960;
+
 // One control as its layout file describes it.
 struct Blueprint {
 	enum class Kind {

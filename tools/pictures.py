@@ -127,15 +127,15 @@ def frames():
         rim = [(None, darker(rgb), 3.6, "roundrectangle 1.8,1.8 46.2,46.2 1.5,1.5"),
                (None, rgb, 2, "roundrectangle 1.8,1.8 46.2,46.2 1.5,1.5")]
         mark(f"HeroCommon/ItemFrame_{grade}", 144, *rim)
-        mark(f"HeroCommon/ItemFrameLVBG_{grade}", 144, (darker(rgb, 0.3), None, 0, "path 'M 2,33 L 22,33 L 26,46 L 2,46 Z'"),
+        mark(f"HeroCommon/ItemFrameLVBG_{grade}", 144, (INK, None, 0, "path 'M 2,33 L 22,33 L 26,46 L 2,46 Z'"),
              *rim)
         mark(f"HeroCommon/FrameSoul{grade}", 144, *rim, (rgb, darker(rgb), 0.8, "polygon 2,2 15,2 10,7 11,11 2,15"))
         mark(f"HeroCommon/FrameH{grade}", 144, *rim, (None, rgb, 0.8, "roundrectangle 4.4,4.4 43.6,43.6 2,2"))
     for grade in (4, 5):
         for step in (1, 2):
             mark(f"HeroCommon/ItemFrameLVBG_{grade}{step}", 144, *(
-                (QUALITIES[grade - 1], INK, 0.8, f"polygon {x},3 {x + 4},7 {x},11 {x - 4},7")
-                for x in range(9, 9 + 9 * step, 9)))
+                (QUALITIES[grade - 1], INK, 0.8, f"polygon {x},3 {x + 5},8 {x},13 {x - 5},8")
+                for x in range(10, 10 + 11 * step, 11)))
 
 
 def main():
