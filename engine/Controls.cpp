@@ -41,7 +41,8 @@ void drawRaised(Canvas& canvas, Rect area, Color base, Color rim, bool isPressed
 {
 	const Color face = isPressed ? mix(base, palette::ink, 0.35) : base;
 	const double edge = isPressed ? 0 : 3;
-	canvas.fill(area, mix(face, palette::ink, 0.5), 255, radius);
+	canvas.fill({area.x, area.y, area.width, std::min(area.height, edge + 2 * radius)}, mix(face, palette::ink, 0.5),
+	            255, radius);
 	canvas.fill({area.x, area.y + edge, area.width, area.height - edge}, face, 255, radius);
 	canvas.fill({area.x, area.y + area.height / 2, area.width, area.height / 2}, mix(face, rim, 0.1), 255, radius);
 	canvas.frame(area, rim, 2, radius);

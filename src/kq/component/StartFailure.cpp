@@ -11,7 +11,7 @@ namespace {
 
 constexpr const char* layout = R"({"name": "StartFailure", "children": [
 	{"name": "Panel_Shade", "inset": 0, "background": "shade", "touch": true},
-	{"name": "Panel_TextBox", "children": [
+	{"name": "Panel_TextBox", "width": 640, "children": [
 		{"name": "T_Text", "lines": 3},
 		{"name": "T_Btn_Commit", "text": "确定"}]}]})";
 
