@@ -157,30 +157,31 @@ void Image::contentChanged()
 void Image::draw(Canvas& canvas) const
 {
 	const Rect area = within(contentSize());
-	const Color field = fieldColor ? fieldOf(*fieldColor) : ownColor(label.text());
 	if (const Picture* shown = art({Look::Normal})) {
 		canvas.draw(*shown, area, color);
-	} else if (label.text().find("Frame") != std::string::npos) {
-		// A frame lies above an icon and must not hide it.
-		canvas.frame(area, mix(field, palette::paper, 0.3).through(color), 4, radius);
 	} else if (!label.text().empty()) {
-		drawField(canvas, area, field.through(color));
-		drawName(canvas);
+		drawSubject(canvas, area);
 	}
 }
 
-// Small icons have room for the first character only.
-void Image::drawName(Canvas& canvas) const
+void Image::drawSubject(Canvas& canvas, Rect area) const
 {
+	const Color field = fieldColor ? fieldOf(*fieldColor) : ownColor(label.text());
+	if (label.text().find("Frame") != std::string::npos) {
+		// A frame lies above an icon and must not hide it.
+		canvas.frame(area, mix(field, palette::paper, 0.3).through(color), 4, radius);
+		return;
+	}
+	drawField(canvas, area, field.through(color));
+	const Color nameColor = label.style().color.through(color);
 	constexpr double small = 44;
-	const Color own = label.style().color.through(color);
-	if (contentSize().width < small) {
-		TextStyle style = label.style();
-		style.size = std::min(contentSize().width, contentSize().height) * 0.6;
-		style.color = own;
-		canvas.draw(firstCharacters(label.text(), 1), style, within(contentSize()));
+	if (area.width > small) {
+		label.draw(canvas, within(contentSize(), 6), nameColor);
 	} else {
-		label.draw(canvas, within(contentSize(), 6), own);
+		// Small icons have room for the first character only.
+		const double size = std::min(area.width, area.height) * 0.6;
+		const TextStyle style{.size = size, .color = nameColor, .align = TextStyle::Align::Centre};
+		canvas.draw(firstCharacters(label.text(), 1), style, area);
 	}
 }
 

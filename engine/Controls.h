@@ -60,9 +60,10 @@ protected:
 	std::shared_ptr<Widget> another() const override;
 
 private:
-	void drawName(Canvas& canvas) const;
+	// Draws what the picture would show, in place of missing art.
+	void drawSubject(Canvas& canvas, Rect area) const;
 
-	Caption label; // shown in place of missing art
+	Caption label; // the name of the subject
 };
 
 // Is as large as its text. Once it has been given a size, the text is fitted into it.

@@ -32,7 +32,7 @@ std::string pathOf(std::string_view name)
 }
 
 // Sets the mistake and returns none if the file is missing or broken.
-std::optional<Value> readFile(std::string_view name, std::string& mistake)
+std::optional<Value> readLayoutFile(std::string_view name, std::string& mistake)
 {
 	const auto content = files().exists(pathOf(name)) ? files().read(pathOf(name)) : std::nullopt;
 	const auto description = content ? readJson(*content, &mistake) : std::nullopt;
@@ -156,6 +156,21 @@ std::shared_ptr<const Places> Layout::placesOfCell(const Blueprint& cell, double
 	return places;
 }
 
+std::shared_ptr<Widget> Layout::build()
+{
+	return newCopy(root, placesInWindow())->build();
+}
+
+std::shared_ptr<LayoutCopy> Layout::newCopy(const Blueprint& plan, std::shared_ptr<const Places> places)
+{
+	// Lists create hundreds of copies, so those that no longer exist are removed only now and then.
+	if (copies.size() >= tidyAt) {
+		std::erase_if(copies, [](const auto& copy) { return !copy->isThere(); });
+		tidyAt = std::max<std::size_t>(16, copies.size() * 2);
+	}
+	return copies.emplace_back(std::make_shared<LayoutCopy>(plan, std::move(places)));
+}
+
 std::shared_ptr<LayoutCopy> Layout::newestCopy() const
 {
 	const auto newest = std::find_if(copies.rbegin(), copies.rend(), [](const auto& copy) { return copy->isThere(); });
@@ -182,7 +197,7 @@ std::shared_ptr<Layout> Layouts::find(std::string_view file) const
 std::string Layouts::mistakeIn(std::string_view file) const
 {
 	std::string mistake;
-	readFile(layoutName(file), mistake);
+	readLayoutFile(layoutName(file), mistake);
 	return mistake;
 }
 
@@ -190,7 +205,7 @@ const Value& Layouts::styles()
 {
 	if (!sharedStyles) {
 		std::string mistake;
-		sharedStyles = readFile("Styles", mistake).value_or(Value());
+		sharedStyles = readLayoutFile("Styles", mistake).value_or(Value());
 	}
 	return *sharedStyles;
 }
@@ -202,7 +217,7 @@ std::shared_ptr<Layout> Layouts::read(std::string_view file)
 	}
 	const std::string name(layoutName(file));
 	std::string mistake;
-	const std::optional<Value> description = readFile(name, mistake);
+	const std::optional<Value> description = readLayoutFile(name, mistake);
 	if (!description) {
 		logMistake(mistake);
 	}
@@ -220,17 +235,12 @@ std::shared_ptr<Layout> Layouts::add(std::string_view name, const Value& descrip
 
 std::shared_ptr<Widget> Layouts::build(std::string_view name, const Value& description)
 {
-	return copyOf(*add(name, description));
+	return add(name, description)->build();
 }
 
 std::shared_ptr<Widget> Layouts::load(std::string_view file)
 {
-	return copyOf(*read(file));
-}
-
-std::shared_ptr<Widget> Layouts::copyOf(Layout& layout)
-{
-	return newCopy(layout, layout.root, layout.placesInWindow())->build();
+	return read(file)->build();
 }
 
 std::shared_ptr<Widget> Layouts::loadCell(std::string_view file, std::string_view name)
@@ -241,24 +251,12 @@ std::shared_ptr<Widget> Layouts::loadCell(std::string_view file, std::string_vie
 		logMistake("no control \"" + std::string(name) + "\" in layout \"" + std::string(layoutName(file)) + "\"");
 		return nullptr;
 	}
-	const auto copy =
-	    newCopy(*layout, *plan, plan->isPlaced() ? layout->placesInWindow() : layout->placesOfCell(*plan));
+	const auto copy = layout->newCopy(*plan, plan->isPlaced() ? layout->placesInWindow() : layout->placesOfCell(*plan));
 	const auto cell = copy->build();
 	if (auto* panel = dynamic_cast<Panel*>(cell.get()); panel && !plan->isPlaced() && !plan->width) {
 		panel->fitWidth = [layout, copy](double width) { copy->moveTo(layout->placesOfCell(copy->plan, width)); };
 	}
 	return cell;
-}
-
-std::shared_ptr<LayoutCopy> Layouts::newCopy(Layout& layout, const Blueprint& plan,
-                                             std::shared_ptr<const Places> places)
-{
-	// Lists load hundreds of copies, so the old ones are looked through only now and then.
-	if (layout.copies.size() >= layout.tidyAt) {
-		std::erase_if(layout.copies, [](const auto& copy) { return !copy->isThere(); });
-		layout.tidyAt = std::max<std::size_t>(16, layout.copies.size() * 2);
-	}
-	return layout.copies.emplace_back(std::make_shared<LayoutCopy>(plan, std::move(places)));
 }
 
 void Layouts::followWindow()

@@ -60,6 +60,9 @@ struct Layout {
 	// The places inside a single cell. With a width of 0, the cell is as wide as it needs to be.
 	std::shared_ptr<const Places> placesOfCell(const Blueprint& cell, double width = 0);
 
+	// Creates all controls of the file.
+	std::shared_ptr<Widget> build();
+	std::shared_ptr<LayoutCopy> newCopy(const Blueprint& plan, std::shared_ptr<const Places> places);
 	std::shared_ptr<LayoutCopy> newestCopy() const;
 	std::shared_ptr<LayoutCopy> leavingOrNewestCopy() const;
 };
@@ -146,9 +149,6 @@ public:
 private:
 	std::shared_ptr<Layout> read(std::string_view file);
 	std::shared_ptr<Layout> add(std::string_view name, const Value& description);
-	static std::shared_ptr<Widget> copyOf(Layout& layout);
-	static std::shared_ptr<LayoutCopy> newCopy(Layout& layout, const Blueprint& plan,
-	                                           std::shared_ptr<const Places> places);
 	const Value& styles();
 	void followWindow();
 

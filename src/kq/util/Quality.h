@@ -7,8 +7,8 @@
 
 // The colours, frames and names that show players the quality of a thing.
 //
-// Things have the five qualities of EMQuality. Heroes also have steps between them: 42 is the second step above 4. Unless
-// a function says otherwise, it looks like 4.
+// Things have the five qualities of EMQuality. Heroes also have steps between them: 42 is the second step above 4.
+// Unless a function says otherwise, it looks like 4.
 namespace Utils {
 
 // Frames around icons: plain, with a corner for the level, for fragments, and for the hero temple. The last two don't
