@@ -51,7 +51,7 @@ constexpr Accepts isNumber = isKind<Value::Kind::Number>;
 constexpr Accepts isText = isKind<Value::Kind::Text>;
 constexpr Accepts isTable = isKind<Value::Kind::Table>;
 
-// The keys that the reader evaluates itself. The look of controls has further ones.
+// The keys that are read in this file. Those for the look of controls are in LayoutLook.cpp.
 const Words<Accepts> keys{
     {"name", isText},          {"kind", isWordOf<kinds>}, {"children", isTable}, {"timelines", isTable},
     {"role", isWordOf<roles>}, {"flow", isWordOf<flows>}, {"pos", isTable},      {"size", isTable},
@@ -116,7 +116,7 @@ void set(Blueprint& control, std::string_view key, const Value& value)
 	control.settings.push_back({findLookKey(key)->apply, value});
 }
 
-// The text that the control has from the start, and the room for what the screen writes later.
+// Reads the text of the control, and how many lines it needs room for.
 void readText(Blueprint& control, const Value& description)
 {
 	control.text = description["label"].text() + description["text"].text();

@@ -44,7 +44,7 @@ int rowsOf(const Grid& grid)
 	return (grid.count + grid.columns - 1) / grid.columns;
 }
 
-// All copies of a repeated control together, and one of them by the size of all.
+// The size of all copies of a repeated control together, and the size of one of them.
 Size allOf(const Grid& grid, Size one)
 {
 	return {grid.columns * (one.width + grid.gap) - grid.gap, rowsOf(grid) * (one.height + grid.gap) - grid.gap};
@@ -109,7 +109,7 @@ struct Span {
 	double length;
 };
 
-// Stretches a control between two edges of its panel, or leaves it at one of them or in the middle.
+// Stretches a control between two edges of its panel, or puts it at one of them or in the middle.
 Span tie(double room, std::optional<double> near, std::optional<double> far, double length)
 {
 	if (near && far) {
@@ -206,7 +206,7 @@ Size Placement::usual(const Blueprint& control, double room) const
 	return {};
 }
 
-// The screen may write more into it than the file does.
+// Leaves room for longer texts that the screen sets later.
 Size Placement::naturalText(const Blueprint& text, double room) const
 {
 	constexpr double paragraph = 420;
@@ -293,7 +293,7 @@ Size Placement::sizeOf(const Blueprint& panel, const Controls& controls, double 
 
 Size Placement::sizeOf(const Cell& cell) const
 {
-	// Its lines share the width that is left over, and this is the least of it.
+	// Lines of text use the width that is left over, but need at least this much.
 	Size size{cell.lines.empty() ? 0 : 140 * scale, 0};
 	for (const Blueprint* line : cell.lines) {
 		size.height += sizeOf(*line).height;
@@ -309,7 +309,7 @@ Size Placement::sizeOf(const Cell& cell) const
 std::vector<Row> Placement::rows(const Blueprint& panel, const Controls& controls, double room) const
 {
 	constexpr double rounding = 0.001;
-	// A wider window changes no lines.
+	// In wider windows, lines break where they do in the design.
 	room = std::min(room, designWidth);
 	Controls inOrder = controls;
 	if (panel.flow == Flow::Lines) {
@@ -493,7 +493,7 @@ void Placement::arrange(const Row& row, Rect area) const
 		return arrangeTop(row, area);
 	}
 	if (row.items.size() == 1 && isText(*row.items.front()) && !row.items.front()->width) {
-		// A text alone in its line has all of it.
+		// A text that is alone in its line can use all of it.
 		return put(*row.items.front(), area);
 	}
 	const auto stretching = std::ranges::count_if(row.items, [](const Blueprint* item) { return stretches(*item); });

@@ -16,7 +16,7 @@ class Caption;
 class Picture;
 struct TextStyle;
 
-// When a control shows which of its pictures.
+// The states for which a control can have pictures of their own.
 enum class Look { Normal, Pressed, Disabled, Selected, Mark, MarkDisabled };
 
 // What a picture shows, such as an item or a hero. While the file is missing, the control shows a field in this colour
