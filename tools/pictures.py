@@ -118,6 +118,8 @@ def marks():
          (None, PAPER, 5, "path 'M 15,23 L 15,15 A 9,9 0 0,1 33,15 L 33,23'"),
          (GOLD, INK, 2, "roundrectangle 9,21 39,43 4,4"), (INK, None, 0, "circle 24,31 24,27.5"),
          (None, INK, 3.5, "path 'M 24,31 L 24,37'"))
+    save("texture/CommonFiles/New.png", "-size", "60x48", "xc:none", "-fill", color((196, 48, 36)), "-stroke", color(GOLD),
+         "-strokewidth", "2", "-draw", "roundrectangle 1.5,1.5 57.5,45.5 8,8", *text("新", 32, PAPER, 0, 0))
     mark("CommonFiles/Arrow", 60, (GOLD, darker(GOLD), 2.5, "polygon 13,6 39,24 13,42"))
 
 
