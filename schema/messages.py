@@ -58,7 +58,18 @@ DISPATCHER = """\
 #include "vtk/client/Client.h"
 
 #include "kq/model/Cache.h"
-{includes}
+{includes}#include "vtk/em/EMError.h"
+
+namespace {{
+
+// A reply that lacks its result code has failed.
+engine::Value result(const engine::Value& code)
+{{
+	return code.isNone() ? engine::Value(EMError::FAILED) : code;
+}}
+
+}} // namespace
+
 void Client::receivedData(const engine::Value& message)
 {{
 	const engine::Value& values = message[2];
@@ -118,6 +129,9 @@ REQUEST = """\
 	case {id}: return Interact{family}::getInstance().{name}({passed});
 """
 
+# The names of result codes in replies.
+RESULT_CODES = {"em_error", "error"}
+
 # The id of requests that the server doesn't support.
 UNKNOWN = "0"
 
@@ -162,6 +176,8 @@ class Message:
     def case(self):
         """Stored values are taken out one by one, in this order, because a server may send the same token twice."""
         passed = [f"values[{place}]" for place in range(1, len(self.values) + 1)]
+        if not self.is_push:
+            passed = [f"result({value})" if name in RESULT_CODES else value for name, value in zip(self.values, passed)]
         found = ""
         for value in self.stored:
             place = self.values.index(value)

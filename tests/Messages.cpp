@@ -136,7 +136,7 @@ TEST_F(Messages, InvalidOnesAreIgnored)
 	auto& guild = InteractGuild::getInstance();
 	guild.addEventListener(InteractGuild::GUILD_QUITGUILDRESPONSE, [&](const Event& event) {
 		++heard;
-		EXPECT_TRUE(event["em_error"].isNone());
+		EXPECT_EQ(event["em_error"], EMError::FAILED) << "the result code is missing";
 	});
 	// An unknown id, a request without a reply, no id; then a reply without values and one with too many.
 	for (const Value& message : {Value::list({999}), Value::list({205, Value::list({0})}), Value(), Value::list({906}),
