@@ -31,8 +31,9 @@ using engine::Value;
 
 namespace {
 
-// An installed client from its first picture to the login, and the web that it asks on the way. What it keeps outlives
-// each run.
+const std::string package = "com.velmic.kq";
+
+// An installed client from the splash screen to the login, with a web server for updates. Its files outlive each run.
 class Launch : public testing::Test, protected engine::Visitor {
 protected:
 	Launch()
@@ -50,7 +51,7 @@ protected:
 
 	void complain(const std::string& what) override { ADD_FAILURE() << what; }
 
-	// The client is closed, and opened again.
+	// Closes the client and opens it again.
 	void run()
 	{
 		running = nullptr;
@@ -67,7 +68,7 @@ protected:
 
 	UpdateServer& web() { return running->web; }
 
-	// The file that tells which versions may play, for players who come through this channel.
+	// Offers the remote version file for the players of a channel.
 	void tellVersions(int channel, const std::string& file)
 	{
 		web().answers["/version.json"] = {file};
@@ -77,6 +78,12 @@ protected:
 		          Value::list({Value::record({{"eMPlatformChannel", channel + 1}, {"remote_config_url", "wrong"}}),
 		                       Value::record({{"eMPlatformChannel", channel},
 		                                      {"remote_config_url", web().address("/version.json")}})})}})));
+	}
+
+	void offerExpansionFile()
+	{
+		put("Manifests/" + package + "/main.manifest", web().manifest("1", {}, "/obb"));
+		web().offer("2", {{"main.obb", "content"}}, "/obb");
 	}
 
 	void start(int edition) { startGame({edition, running->game.address, running->game.port()}); }
@@ -101,12 +108,9 @@ private:
 	std::unique_ptr<Running> running;
 };
 
-constexpr int asPublisher = EMPlatformChannel::Gavrel_GooglePlay;
-const std::string package = "com.velmic.kq";
-
 } // namespace
 
-TEST_F(Launch, TheGamesOwnEditionAsksNobody)
+TEST_F(Launch, TheGamesOwnEditionMakesNoRequests)
 {
 	tellVersions(EMPlatformChannel::VELMIC, "{}");
 	start(2);
@@ -131,7 +135,7 @@ class EveryVersionFile : public Launch, public testing::WithParamInterface<Versi
 } // namespace
 
 // The installed version is 1.1.1.
-TEST_P(EveryVersionFile, TellsWhoMayPlay)
+TEST_P(EveryVersionFile, DecidesWhoMayPlay)
 {
 	tellVersions(EMPlatformChannel::Gavrel_IOS, GetParam().file);
 	start(4);
@@ -149,7 +153,7 @@ INSTANTIATE_TEST_SUITE_P(All, EveryVersionFile,
                                          Versions{R"({"minVer": "V 1.0.99.9", "reviewVer": "V 0.9.0"})", true, true},
                                          Versions{R"({"minVer": "soon", "reviewVer": 5})", true, false},
                                          Versions{R"({"minVer": "V 2.0x.0", "reviewVer": "V 1"})", true, false},
-                                         // No version files at all.
+                                         // Not a version file.
                                          Versions{R"({"minVer": "V 9.9.9")", true, false},
                                          Versions{"<html>", true, false}));
 
@@ -169,7 +173,7 @@ TEST_F(Launch, AnOldVersionCanOnlyBeReplaced)
 	EXPECT_TRUE(globals().HIDE_LOG);
 }
 
-TEST_F(Launch, WithoutAnAnswerTheGameStartsAsItIs)
+TEST_F(Launch, WithoutTheVersionFileTheGameStartsUnchanged)
 {
 	put("Manifests/" + package + "/project.manifest", web().manifest("1", {}));
 	tellVersions(EMPlatformChannel::Gavrel_IOS, "{}");
@@ -186,7 +190,7 @@ TEST_F(Launch, WithoutAnAnswerTheGameStartsAsItIs)
 	reachLogin();
 }
 
-TEST_F(Launch, AnUpdateIsReadFromItsFirstStartOn)
+TEST_F(Launch, AnUpdateIsUsedAtOnceAndAtTheNextStart)
 {
 	put("Manifests/" + package + "/project.manifest", web().manifest("1", {}));
 	tellVersions(EMPlatformChannel::VELMIC, R"({"minVer": "V 1.0.0"})");
@@ -201,7 +205,7 @@ TEST_F(Launch, AnUpdateIsReadFromItsFirstStartOn)
 	EXPECT_EQ(version(), "1.1.1.2");
 }
 
-TEST_F(Launch, AnUpdateThatDoesNotComeWholeWaitsForTheNextStart)
+TEST_F(Launch, ADamagedUpdateIsNotInstalled)
 {
 	put("Manifests/" + package + "/project.manifest", web().manifest("1", {}));
 	web().offer("2", {{"src/config/conf_hot.json", config("1.1.1.2")}});
@@ -211,7 +215,7 @@ TEST_F(Launch, AnUpdateThatDoesNotComeWholeWaitsForTheNextStart)
 	EXPECT_EQ(version(), "1.1.1");
 }
 
-TEST_F(Launch, TestersGetWhatIsStillBeingTested)
+TEST_F(Launch, TestersGetTheTestUpdate)
 {
 	tellVersions(EMPlatformChannel::Gavrel_IOS, R"({"whiteList": ["somebody"]})");
 	start(4);
@@ -231,9 +235,8 @@ TEST_F(Launch, TestersGetWhatIsStillBeingTested)
 
 TEST_F(Launch, TheExpansionFileIsFetchedAndUnpackedOnce)
 {
-	tellVersions(asPublisher, R"({"minVer": "V 1.0.0"})");
-	put("Manifests/" + package + "/main.manifest", web().manifest("1", {}, "/obb"));
-	web().offer("2", {{"main.obb", "content"}}, "/obb");
+	tellVersions(EMPlatformChannel::Gavrel_GooglePlay, R"({"minVer": "V 1.0.0"})");
+	offerExpansionFile();
 	device().unpacked = {1633, 7000, -1};
 	start(5);
 	waitFor("LoginUI_Loading");
@@ -253,50 +256,63 @@ TEST_F(Launch, TheExpansionFileIsFetchedAndUnpackedOnce)
 	reachLogin();
 	EXPECT_EQ(timesUnpacked(), 0);
 
-	// A newer application brings new content, and lost content is unpacked again.
+	// A newer application has new content, and missing content is unpacked again.
 	run();
+	offerExpansionFile();
 	device().versionCode = 10102;
 	start(5);
 	reachLogin();
 	EXPECT_EQ(timesUnpacked(), 1);
 	run();
+	// It names the address that the web server had in an earlier run.
+	std::filesystem::remove_all(engine::files().writablePath() / "Android");
+	offerExpansionFile();
 	remove("res/texture/icon/wear/1_wear.png");
 	start(5);
 	reachLogin();
 	EXPECT_EQ(timesUnpacked(), 1);
 }
 
-TEST_F(Launch, AnExpansionFileThatDoesNotComeWholeIsFetchedAgain)
+TEST_F(Launch, AnExpansionFileThatCannotBeDownloadedDoesNotCountAsUnpacked)
 {
-	put("Manifests/" + package + "/main.manifest", web().manifest("1", {}));
-	web().offer("2", {{"main.obb", "content"}});
-	web().answers["/files/main.obb"] = {"CONTENT"};
+	offerExpansionFile();
+	std::pair<const char*, std::string> files[] = {
+	    {"/obb/version", "damaged"}, {"/obb/manifest", "damaged"}, {"/obb/files/main.obb", "CONTENT"}};
+	for (auto& [file, content] : files) {
+		std::swap(web().answers[file].body, content);
+	}
 	start(5);
-	waitFor("TipsUi_Highest");
-	EXPECT_EQ(text("T_Text"), LocaleUpdate::tip_error_noObb);
-	web().answers["/files/main.obb"] = {"content"};
-	tap("T_Btn_Commit");
+	for (const auto& [file, content] : files) {
+		waitFor("TipsUi_Highest");
+		EXPECT_EQ(text("T_Text"), LocaleUpdate::tip_error_noObb);
+		EXPECT_EQ(timesUnpacked(), 0);
+		EXPECT_EQ(engine::store().integer("curUnzipVersion"), 0);
+		web().answers[file].body = content;
+		tap("T_Btn_Commit");
+		wait(1);
+	}
 	reachLogin();
+	EXPECT_EQ(timesUnpacked(), 1);
 }
 
 namespace {
 
 struct Damage {
 	const char* file;
-	const char* content; // none removes it
-	const char* told;
+	const char* content; // null removes the file
+	const char* message;
 };
 
 class EveryDamage : public Launch, public testing::WithParamInterface<Damage> {};
 
 } // namespace
 
-TEST_P(EveryDamage, EndsTheStartWithAMessageThatNamesTheFile)
+TEST_P(EveryDamage, StopsTheStartWithAMessageThatNamesTheFile)
 {
 	GetParam().content ? put(GetParam().file, GetParam().content) : remove(GetParam().file);
 	startGame({});
 	waitFor("StartFailure");
-	EXPECT_NE(text("T_Text").find(GetParam().told), std::string::npos) << text("T_Text");
+	EXPECT_NE(text("T_Text").find(GetParam().message), std::string::npos) << text("T_Text");
 	EXPECT_FALSE(exists("LoginUI_MainNew"));
 	tap("T_Btn_Commit");
 	wait(0.2);
@@ -314,7 +330,7 @@ INSTANTIATE_TEST_SUITE_P(
                     Damage{"src/config/conf_hot.json", "{", "src/config/conf_hot.json: line 1"},
                     Damage{"src/config/conf_hot.json", "{\"host_name\": \"x\"}", "names no login server x"}));
 
-TEST(Trace, AnErrorThatNobodyCatchesIsToldWithItsCallsAndFailsTheProgram)
+TEST(Trace, AnUncaughtErrorIsLoggedWithItsCallsAndFailsTheProgram)
 {
 	const auto fail = [] {
 		logFatalErrors();

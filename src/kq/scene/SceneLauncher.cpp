@@ -33,11 +33,11 @@ using engine::Value;
 
 namespace {
 
-// Of the application whose expansion file was unpacked last.
+// The setting that stores for which version of the application the expansion file was unpacked last.
 constexpr const char* curUnzipVersion = "curUnzipVersion";
 constexpr int filesInObb = 6532;
 
-// "V 1.2.3" is 10203, as the installed application counts its version; none for what is no version.
+// Converts "V 1.2.3" to 10203, the form of the application's version code. None if the text is no version.
 std::optional<std::int64_t> versionOf(std::string_view text)
 {
 	constexpr std::size_t prefix = 2;
@@ -119,18 +119,18 @@ void SceneLauncher::getRemoteFile()
 		return;
 	}
 	showStep(LocaleUpdate::version_check);
-	const auto answered = [this](bool ok, const std::string& text) {
+	const auto onAnswer = [this](bool ok, const std::string& text) {
 		const auto remoteFile = ok ? engine::readJson(text) : std::nullopt;
 		if (remoteFile && !remoteFile->fields().empty()) {
-			obey(*remoteFile);
+			checkVersion(*remoteFile);
 		} else {
 			start();
 		}
 	};
-	VersionManager::getInstance().getRemoteInfoAsync(url, answered, life());
+	VersionManager::getInstance().getRemoteInfoAsync(url, onAnswer, life());
 }
 
-// Every channel has its own.
+// Each channel has its own address.
 std::string SceneLauncher::remote_config_url() const
 {
 	const auto text = files().read("src/config/conf.json");
@@ -141,7 +141,7 @@ std::string SceneLauncher::remote_config_url() const
 	return ours == channels.end() ? "" : (*ours)["remote_config_url"].text();
 }
 
-void SceneLauncher::obey(const Value& remoteFile)
+void SceneLauncher::checkVersion(const Value& remoteFile)
 {
 	const auto testers = remoteFile["whiteList"].items();
 	isWhiteUser = std::ranges::count(testers, VersionManager::getInstance().getDeviceCode()) > 0;
@@ -156,7 +156,7 @@ void SceneLauncher::obey(const Value& remoteFile)
 	}
 }
 
-// The end of the road for this version: the question stays, however often it is answered.
+// This version can't be played any more, so the dialog stays open after each tap on its button.
 void SceneLauncher::showPackageDownLoadWarning(const std::string& packageUrl)
 {
 	showStep(LocaleUpdate::version_check, 100);
@@ -185,9 +185,9 @@ void SceneLauncher::obb()
 
 bool SceneLauncher::isNeedUnzip() const
 {
-	constexpr const char* oneOfItsFiles = "res/texture/icon/wear/1_wear.png";
+	constexpr const char* unpackedFile = "res/texture/icon/wear/1_wear.png";
 	const std::int64_t unpacked = engine::store().integer(curUnzipVersion);
-	return unpacked == 0 || versionCode > unpacked || !engine::pictures().find(oneOfItsFiles);
+	return unpacked == 0 || versionCode > unpacked || !engine::pictures().find(unpackedFile);
 }
 
 void SceneLauncher::downLoadObb()
@@ -197,7 +197,7 @@ void SceneLauncher::downLoadObb()
 	                                    Sdk::getExternalStorageDirectory() + "/Android/obb/" + packageName + "/" +
 	                                        std::to_string(versionCode) + "/");
 	am_obb->setUnpacks(false);
-	// Without a manifest the store has brought the file together with the application.
+	// Without a manifest, the app store has installed the file together with the application.
 	fetch(*am_obb, &SceneLauncher::obbUnzip, &SceneLauncher::showNoObb);
 }
 
@@ -234,7 +234,7 @@ void SceneLauncher::hotUpdate()
 	am_hotUpdate =
 	    std::make_unique<Download>("Manifests" + test + "/" + packageName + "/project.manifest",
 	                               files().writablePath() / ("update" + test + "_" + std::to_string(versionCode)));
-	// What can't be had now comes with the next start.
+	// After a failure the game starts with the content that it has.
 	fetch(*am_hotUpdate, &SceneLauncher::toLogin, &SceneLauncher::toLogin);
 }
 
@@ -263,14 +263,17 @@ void SceneLauncher::follow(const Value& event, Step next, Step failed)
 	case Download::Progress: showProgress(asset, event["percent"].number()); return;
 	case Download::AssetFailed:
 	case Download::ArchiveError:
-		// The download itself goes on.
+		// The download goes on with the other assets.
 		engine::log("Asset " + asset + ", " + event["message"].text());
 		return;
+	case Download::ManifestNotFetched:
+	case Download::ManifestNotParsed:
+		engine::log("Fail to download manifest file, update skipped.");
+		(this->*failed)();
+		return;
 	case Download::FinishedWithFailures: (this->*failed)(); return;
-	case Download::UpToDate:
-	case Download::Finished: logSearchPaths(); break;
 	case Download::NoLocalManifest: engine::log("No local manifest file found, skip assets update."); break;
-	default: engine::log("Fail to download manifest file, update skipped.");
+	default: logSearchPaths();
 	}
 	(this->*next)();
 }

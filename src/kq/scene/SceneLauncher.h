@@ -8,8 +8,8 @@
 #include <string>
 #include <string_view>
 
-// Between the splash and the loading of the game: may this version still be played, and is its content whole and up to
-// date? A bar shows how far that is.
+// Checks after the splash screen whether this version may still be played, and brings its content up to date. The
+// player sees the progress.
 class SceneLauncher : public Scene {
 public:
 	SceneLauncher();
@@ -20,10 +20,10 @@ private:
 
 	void getRemoteFile();
 	std::string remote_config_url() const;
-	void obey(const engine::Value& remoteFile);
+	void checkVersion(const engine::Value& remoteFile);
 	void showPackageDownLoadWarning(const std::string& packageUrl);
 
-	// The content: first that of the expansion file, then what is newer than both.
+	// Unpacks the expansion file if needed, and then updates the content.
 	void start();
 	void obb();
 	bool isNeedUnzip() const;
@@ -34,7 +34,7 @@ private:
 	void hotUpdate();
 	void toLogin();
 
-	// Whatever becomes of a download, one of the two steps comes next; `failed` when a part of it could not be had.
+	// Runs a download and then one of the two steps.
 	using Step = void (SceneLauncher::*)();
 	void fetch(engine::Download& download, Step next, Step failed);
 	void follow(const engine::Value& event, Step next, Step failed);
