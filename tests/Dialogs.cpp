@@ -21,10 +21,10 @@ using engine::make;
 
 namespace {
 
-// What lies over screens for a while.
+// Dialogs, toasts and other things that cover a screen for a while.
 class Dialogs : public Play {
 public:
-	// A function that writes down that it was called.
+	// A function that records that it was called.
 	std::function<void()> note(const std::string& name)
 	{
 		return [this, name] { noted += name + " "; };
@@ -32,7 +32,7 @@ public:
 
 	std::string takeNotes() { return std::exchange(noted, ""); }
 
-	// Long enough for a dialog to come or go.
+	// Waits until a dialog has opened or closed.
 	void moment() { wait(0.15); }
 
 	std::string noted;
@@ -40,7 +40,7 @@ public:
 
 } // namespace
 
-TEST_F(Dialogs, AreAnsweredOnceAndMayAskTheNextQuestion)
+TEST_F(Dialogs, AreAnsweredOnceAndCanOpenTheNextOne)
 {
 	TipsLayer::show({.title = "one", .text = "first?", .onOk = [this] {
 		                 note("ok")();
@@ -62,7 +62,7 @@ TEST_F(Dialogs, AreAnsweredOnceAndMayAskTheNextQuestion)
 	EXPECT_EQ(question(), "");
 }
 
-TEST_F(Dialogs, OfOneKindTakeEachOthersPlace)
+TEST_F(Dialogs, ReplaceAnEarlierOneOfTheirKind)
 {
 	WaitingBar::create();
 	TipsLayer::show({.text = "old", .onOk = note("old ok"), .onCancel = note("old no")});
@@ -73,16 +73,16 @@ TEST_F(Dialogs, OfOneKindTakeEachOthersPlace)
 	tap("T_Btn_Commit");
 	TipsLayer::show({.text = "newest", .onCancel = note("no")});
 	moment();
-	EXPECT_EQ(takeNotes(), "") << "who is replaced has nothing more to say";
+	EXPECT_EQ(takeNotes(), "") << "the functions of a replaced dialog are not called";
 	tap("T_Btn_Cancel");
 	TipsLayer::show({.text = "last"});
 	moment();
-	EXPECT_EQ(takeNotes(), "no ") << "but a no stands";
+	EXPECT_EQ(takeNotes(), "no ") << "the answer to a closing dialog still counts";
 	agree();
 	EXPECT_EQ(question(), "");
 }
 
-TEST_F(Dialogs, EachKindSaysWhatItIsAbout)
+TEST_F(Dialogs, EachKindHasItsTexts)
 {
 	const auto parent = make<engine::Layer>();
 	scene->addChild(parent);
@@ -100,7 +100,7 @@ TEST_F(Dialogs, EachKindSaysWhatItIsAbout)
 
 	TipBuyMoneyWnd::show({.text = "ten more", .amount = "200", .onOk = note("bought")});
 	moment();
-	EXPECT_EQ(text("T_Title"), "购买") << "its own";
+	EXPECT_EQ(text("T_Title"), "购买") << "the kind has a title of its own";
 	EXPECT_EQ(text("T_Text_Content") + text("T_Text_Money"), "ten more200");
 	tap("Btn_Buy");
 	moment();
@@ -112,7 +112,36 @@ TEST_F(Dialogs, EachKindSaysWhatItIsAbout)
 	EXPECT_FALSE(shown("Panel_TextBox/T_Text"));
 }
 
-TEST_F(Dialogs, WaitForTheSceneThatIsOnItsWay)
+TEST_F(Dialogs, ThatInsistComeBackUntilTheyAreAnswered)
+{
+	engine::Living first;
+	engine::Living second;
+	TipsLayer::show({.text = "first", .onOk = note("first"), .insists = first.life()});
+	TipsLayer::show({.text = "second", .onOk = note("second"), .insists = second.life()});
+	TipsLayer::show({.text = "other"});
+	moment();
+	EXPECT_EQ(question(), "other");
+	agree();
+	EXPECT_EQ(question(), "first");
+	SceneManager::relpaceScene("SceneOfTests");
+	wait(0.3);
+	EXPECT_EQ(question(), "first");
+	// Another dialog replaces it before its answer counts.
+	tap("T_Btn_Commit");
+	TipsLayer::show({.text = "other"});
+	moment();
+	agree();
+	EXPECT_EQ(takeNotes(), "");
+	agree();
+	EXPECT_EQ(takeNotes(), "first ");
+	EXPECT_EQ(question(), "second");
+	TipsLayer::show({.text = "other"});
+	second.endLife();
+	agree();
+	EXPECT_EQ(question(), "");
+}
+
+TEST_F(Dialogs, WaitForTheNextScene)
 {
 	SceneManager::relpaceScene("SceneOfTests");
 	TipsLayer::show({.text = "now?"});
@@ -125,7 +154,7 @@ TEST_F(Dialogs, WaitForTheSceneThatIsOnItsWay)
 	EXPECT_EQ(question(), "now?");
 }
 
-TEST_F(Dialogs, SomeMustBeAnsweredBeforeTheGuideGoesOn)
+TEST_F(Dialogs, SomeInterruptTheGuide)
 {
 	const auto button = make<engine::Button>("", engine::Size{100, 50});
 	button->name = "guided";
@@ -147,7 +176,7 @@ TEST_F(Dialogs, SomeMustBeAnsweredBeforeTheGuideGoesOn)
 	EXPECT_TRUE(button->isTouchEnabled());
 
 	tap("guided");
-	EXPECT_EQ(takeNotes(), "") << "the mask is still there";
+	EXPECT_EQ(takeNotes(), "") << "the touch mask is still there";
 	guide.removeTouchMask();
 	guide.removeTouchMask();
 	tap("guided");
@@ -157,10 +186,10 @@ TEST_F(Dialogs, SomeMustBeAnsweredBeforeTheGuideGoesOn)
 	SceneManager::relpaceScene("SceneOfTests");
 	wait(0.1);
 	guide.addTouchMask();
-	EXPECT_TRUE(exists("NewbieGuideUI_Shade")) << "a new one on the new scene";
+	EXPECT_TRUE(exists("NewbieGuideUI_Shade")) << "the new scene has a touch mask, too";
 }
 
-TEST_F(Dialogs, LinesRiseSideBySideAndGo)
+TEST_F(Dialogs, SeveralToastsCanBeVisible)
 {
 	showCommonTip("one");
 	const double start = control("T_Panel_Tips").position().y;
@@ -171,13 +200,13 @@ TEST_F(Dialogs, LinesRiseSideBySideAndGo)
 	wait(0.58);
 	EXPECT_EQ(scene->children().size(), 2);
 	wait(0.05);
-	EXPECT_EQ(scene->children().size(), 1) << "each has its 0.9 seconds";
+	EXPECT_EQ(scene->children().size(), 1) << "the first toast has gone after 0.9 seconds";
 	EXPECT_EQ(toast(), "two");
 	wait(0.3);
 	EXPECT_EQ(toast(), "");
 }
 
-TEST_F(Dialogs, TheScreenChangesWhileItIsDark)
+TEST_F(Dialogs, TheScreenChangesWhileItIsFadedOut)
 {
 	EventManager::getInstance().addEventListener(EventManager::LAYER_TRANSITION_END, note("clear"));
 	showTransitionFade([this] {
@@ -193,13 +222,13 @@ TEST_F(Dialogs, TheScreenChangesWhileItIsDark)
 	EXPECT_TRUE(scene->children().empty());
 }
 
-TEST_F(Dialogs, TheSpinnerIsPatientUntilThePlayerTaps)
+TEST_F(Dialogs, TheSpinnerIsVisibleAfterAWhileOrATap)
 {
 	const auto isTurning = [this] { return shown("Circle1") && control("Panel_Shade").opacity() == 100; };
 	WaitingBar::create();
 	const engine::Node* const first = scene->childByTag(10);
 	WaitingBar::create(make<engine::Layer>().get());
-	EXPECT_EQ(scene->childByTag(10), first) << "there is one";
+	EXPECT_EQ(scene->childByTag(10), first) << "there is only one spinner";
 	frames(45);
 	EXPECT_FALSE(isTurning());
 	frames();
@@ -231,7 +260,7 @@ TEST_F(Dialogs, ALoadingBarFollowsTheSceneThatLoads)
 	EXPECT_FALSE(exists("T_loading_ProgressBar"));
 }
 
-TEST_F(Dialogs, ControlsAreKnownByTheirKeysAsLongAsTheyAreThere)
+TEST_F(Dialogs, ControlsAreFoundByTheirKeysWhileTheyExist)
 {
 	DataWarehouse& hub = DataWarehouse::getInstance();
 	const auto old = make<engine::Button>();
@@ -248,7 +277,7 @@ TEST_F(Dialogs, ControlsAreKnownByTheirKeysAsLongAsTheyAreThere)
 
 namespace {
 
-// Lists whose cells tell when they were filled.
+// Lists whose cells record when they are filled.
 class LongLists : public Screen {
 public:
 	ListCells cells(int count)
@@ -307,10 +336,10 @@ TEST_F(LongLists, AGridGetsOneCellInEachFrame)
 	frames();
 	grid.fill(*view, cells(0));
 	frames(5);
-	EXPECT_EQ(view->children().size(), 1) << "the list is another one now";
+	EXPECT_EQ(view->children().size(), 1) << "the second list has replaced the first";
 }
 
-TEST_F(LongLists, HaveRoomAroundTheirCells)
+TEST_F(LongLists, HaveMarginsAndSpaces)
 {
 	const auto view = add<engine::ScrollView>({300, 100});
 	ScrollViewAsync grid;
@@ -318,7 +347,7 @@ TEST_F(LongLists, HaveRoomAroundTheirCells)
 	EXPECT_EQ(view->innerSize(), (engine::Size{390, 121}));
 }
 
-TEST_F(LongLists, StopWhereTheyAreWhenTheirScreenGoes)
+TEST_F(LongLists, StopWhenTheirScreenCloses)
 {
 	const auto view = add<engine::ScrollView>({300, 100});
 	const auto list = add<engine::ListView>({100, 300});

@@ -31,22 +31,22 @@ using engine::Platform;
 
 namespace {
 
-// Every edition on its own phone, from the first start to the city.
+// Signing in and entering the game in every edition, each on the kind of phone that it is made for.
 class Editions : public Play {
 protected:
-	// A first start, through the news and, where the phone doesn't ask by itself, the door that the player taps.
-	void arrive(int number, std::string_view door = "")
+	// The first start: closes the news and taps the button for signing in, if the edition has one.
+	void arrive(int number, std::string_view button = "")
 	{
 		startGame({number, server.address, server.port(), check.address("/check")});
 		waitFor("LoginUI_MainNew");
 		closeNews();
-		if (!door.empty()) {
-			waitFor(door);
-			tap(door);
+		if (!button.empty()) {
+			waitFor(button);
+			tap(button);
 		}
 	}
 
-	// After some time in the city the client is closed and started again. The phone keeps what it has kept.
+	// Restarts the client after some time in the city. What the phone stores is kept.
 	void arriveAgain()
 	{
 		wait(3);
@@ -64,7 +64,7 @@ protected:
 		}
 	}
 
-	// Signed in: there are servers to choose from.
+	// Waits until the player is signed in and can choose a game server.
 	bool hasServers()
 	{
 		for (int tenths = 0; tenths < 40; ++tenths) {
@@ -90,29 +90,29 @@ protected:
 	practice::HttpServer::Answer& account = check.answers["/check"] = {R"({"account":"zhaoyun","pwd":"changban"})"};
 };
 
-// How the players of an edition come in.
+// How players of an edition sign in.
 struct Way {
 	int edition;
-	// What they tap to sign in; "" where the phone asks by itself.
-	const char* door;
-	// What the phone is asked to do at the first start, and at the next; "" for nothing.
+	// "" if a sign-in screen opens by itself.
+	const char* button;
+	// What the phone is asked to do at the first start and at the next one; "" for nothing.
 	const char* first;
 	const char* next;
 };
 
 std::ostream& operator<<(std::ostream& out, const Way& way)
 {
-	return out << way.edition << way.door;
+	return out << way.edition << way.button;
 }
 
 class EveryEdition : public Editions, public testing::WithParamInterface<Way> {};
 
 } // namespace
 
-TEST_P(EveryEdition, LeadsIntoTheGameAndRemembersThePlayer)
+TEST_P(EveryEdition, SignsInAndRemembersThePlayer)
 {
-	const auto& [edition, door, first, next] = GetParam();
-	arrive(edition, door);
+	const auto& [edition, button, first, next] = GetParam();
+	arrive(edition, button);
 	EXPECT_TRUE(hasServers());
 	EXPECT_TRUE(hasAsked(first)) << testing::PrintToString(device().calls);
 	enterGame();
@@ -136,17 +136,17 @@ INSTANTIATE_TEST_SUITE_P(All, EveryEdition,
 
 namespace {
 
-// A sign-in that comes to nothing.
+// A sign-in that fails.
 struct Mishap {
 	int edition;
-	const char* door;
+	const char* button;
 	void (*cause)(Device& phone);
 	const char* toast;
 };
 
 std::ostream& operator<<(std::ostream& out, const Mishap& mishap)
 {
-	return out << mishap.edition << mishap.door << mishap.toast;
+	return out << mishap.edition << mishap.button << mishap.toast;
 }
 
 class EveryMishap : public Editions, public testing::WithParamInterface<Mishap> {};
@@ -155,11 +155,11 @@ constexpr double never = 1000;
 
 } // namespace
 
-TEST_P(EveryMishap, LeavesThePlayerFreeToTryAgain)
+TEST_P(EveryMishap, LetsThePlayerTryAgain)
 {
-	const auto& [edition, door, cause, why] = GetParam();
+	const auto& [edition, button, cause, why] = GetParam();
 	cause(device());
-	arrive(edition, door);
+	arrive(edition, button);
 	if (*why) {
 		EXPECT_EQ(nextToast(), why);
 	}
@@ -171,7 +171,7 @@ TEST_P(EveryMishap, LeavesThePlayerFreeToTryAgain)
 	StoreAgent::script() = {.present = edition == EMPackage::VANDREL};
 	StoreHub::script() = {};
 	SocialNetwork::script() = {};
-	tap(*door ? door : "T_Btn_login");
+	tap(*button ? button : "T_Btn_login");
 	EXPECT_TRUE(hasServers());
 }
 
@@ -191,7 +191,7 @@ INSTANTIATE_TEST_SUITE_P(
         Mishap{1000, "", [](Device&) { StoreAgent::script().code = 5; }, ""},
         Mishap{2000, "", [](Device&) { StoreHub::script().login = R"({"result":"fail"})"; }, ""}));
 
-TEST_F(Editions, ARefusedPlayerSeesWhyAndTheFirstScreen)
+TEST_F(Editions, ARefusedPlayerLearnsWhyAndIsBackOnTheStartScreen)
 {
 	server.refuse("loginAccountCeneral", EMError::ACCOUNT_PWD_FAILED);
 	arrive(15, "Button_QQ");
@@ -200,7 +200,7 @@ TEST_F(Editions, ARefusedPlayerSeesWhyAndTheFirstScreen)
 	EXPECT_TRUE(exists("T_Btn_login"));
 }
 
-TEST_F(Editions, NothingFollowsOnceThePlayerHasLeftTheScreen)
+TEST_F(Editions, LeavingTheScreenCancelsTheSignIn)
 {
 	arrive(15, "Button_QQ");
 	SceneLogin::change(SceneLogin::START);
@@ -209,7 +209,7 @@ TEST_F(Editions, NothingFollowsOnceThePlayerHasLeftTheScreen)
 	EXPECT_EQ(server.asked("loginAccountCeneral"), 0);
 }
 
-TEST_F(Editions, ThePhonesAccountIsShownAndATapSignsOut)
+TEST_F(Editions, TheNameOfThePlayerIsShownAndATapSignsOut)
 {
 	arrive(17, "Button_QQ");
 	EXPECT_TRUE(hasServers());
@@ -224,7 +224,7 @@ TEST_F(Editions, ThePhonesAccountIsShownAndATapSignsOut)
 	EXPECT_TRUE(exists("Button_QQ"));
 }
 
-TEST_F(Editions, AGuestMayBecomeSomebodysFriendAndKeepsThePlayer)
+TEST_F(Editions, AGuestCanBindTheAccountToFacebook)
 {
 	arrive(4, "Button_VisitoreLogin");
 	EXPECT_TRUE(hasServers());
@@ -253,7 +253,32 @@ TEST_F(Editions, AGuestMayBecomeSomebodysFriendAndKeepsThePlayer)
 	EXPECT_NE(InteractUser::getInstance().user->id, player);
 }
 
-TEST_F(Editions, AGuestWhosePasswordIsLostBeginsAnew)
+TEST_F(Editions, AGuestWithAnOlderFacebookAccountReturnsToIt)
+{
+	const std::string account = server.accounts.ofIdentity("Facebook practice-friend").name;
+	arrive(4, "Button_VisitoreLogin");
+	EXPECT_TRUE(hasServers());
+	tap("T_Btn_SwitchingAccount");
+	tap("Button_Facebook");
+	EXPECT_TRUE(hasServers());
+	EXPECT_EQ(DataWarehouse::getInstance().getLoginInfo().account, account);
+	enterGame();
+}
+
+TEST_F(Editions, ARefusedGuestTriesAgainWithTheStartButton)
+{
+	arrive(4, "Button_VisitoreLogin");
+	EXPECT_TRUE(hasServers());
+	server.refuse("loginAccount", EMError::FAILED);
+	arriveAgain();
+	agree();
+	EXPECT_FALSE(shown("Panel_CurrentServer"));
+	tap("T_Btn_login");
+	EXPECT_TRUE(hasServers());
+	EXPECT_EQ(server.asked("loginGuest"), 1);
+}
+
+TEST_F(Editions, AGuestWhosePasswordIsLostGetsANewAccount)
 {
 	arrive(4, "Button_VisitoreLogin");
 	EXPECT_TRUE(hasServers());
@@ -264,7 +289,7 @@ TEST_F(Editions, AGuestWhosePasswordIsLostBeginsAnew)
 	EXPECT_EQ(server.asked("loginGuest"), 2);
 }
 
-TEST_F(Editions, ReportsOfThePublishersPlatformCountOnlyAtTheLogin)
+TEST_F(Editions, ReportsOfThePublishersPlatformAreIgnoredInTheGame)
 {
 	device().nextPublisherReport = R"({"pid":"11","uid":"guanyu","code":"0"})";
 	arrive(52);
@@ -276,7 +301,7 @@ TEST_F(Editions, ReportsOfThePublishersPlatformCountOnlyAtTheLogin)
 	EXPECT_EQ(DataWarehouse::getInstance().getGavrelLonginInfo().uid, "guanyu");
 }
 
-TEST_F(Editions, TheAccountServiceIsAskedForTheStoresPlayer)
+TEST_F(Editions, TheAccountServiceFindsTheAccountOfAStoresPlayer)
 {
 	StoreHub::script().login =
 	    R"({"result":"success","productCode":"k q","channelId":"1&2","channelUserId":"关","token":"a+b"})";
@@ -302,7 +327,7 @@ TEST_F(Editions, TheAccountServiceIsAskedForTheStoresPlayer)
 	}
 }
 
-TEST_F(Editions, TheStoreMayChangeThePlayerAtAnyTime)
+TEST_F(Editions, TheStoreCanChangeThePlayerDuringTheGame)
 {
 	arrive(2000);
 	EXPECT_TRUE(hasServers());
@@ -326,7 +351,7 @@ TEST_F(Editions, TheStoreMayChangeThePlayerAtAnyTime)
 	EXPECT_EQ(check.asked.size(), 3);
 }
 
-TEST_F(Editions, TheStoreHearsOfThePlayersRole)
+TEST_F(Editions, TheStoreGetsReportsAboutTheRole)
 {
 	device().packageName = "com.velmic.kq.mi";
 	arrive(2000);
@@ -368,6 +393,14 @@ TEST_F(Editions, TheStoreDecidesWhatTheBackKeyDoes)
 	tap("T_Btn_Cancel");
 	wait(1);
 	EXPECT_FALSE(engine::process().ended());
+	server.disconnectClients();
+	wait(1);
+	pressBack();
+	wait(1);
+	EXPECT_EQ(question(), LocaleGlobal::GAME_EXIT_COMFIRM);
+	tap("T_Btn_Cancel");
+	wait(1);
+	EXPECT_EQ(question(), LocaleGlobal::ConnectFail) << "the player still has to reconnect";
 	StoreHub::script().exit = R"({"result":"exit"})";
 	pressBack();
 	wait(1);
@@ -386,7 +419,7 @@ struct Build {
 
 } // namespace
 
-TEST_F(Editions, TheBuildAndItsStoreSayWhereAccountsComeFrom)
+TEST_F(Editions, TheChannelDependsOnTheBuildAndItsStore)
 {
 	using Package = EMPackage;
 	using Channel = EMPlatformChannel;
@@ -417,7 +450,7 @@ TEST_F(Editions, TheBuildAndItsStoreSayWhereAccountsComeFrom)
 	}
 }
 
-TEST_F(Editions, ThePhoneTellsWhatItIsOrSomethingIsMadeUp)
+TEST_F(Editions, ThereAreDefaultsForWhatThePhoneDoesNotTell)
 {
 	const SdkManager phone;
 	const auto told = [&phone] {
@@ -439,7 +472,7 @@ TEST_F(Editions, ThePhoneTellsWhatItIsOrSomethingIsMadeUp)
 	EXPECT_EQ(told(), (Told{"com.velmic.kq", "unknown android device", "10101", "", "10101"}));
 }
 
-TEST_F(Editions, SomeCountWhatAdvertisementsBring)
+TEST_F(Editions, SomeEditionsReportTheEffectOfAdvertisements)
 {
 	for (const auto& [edition, calls] : std::map<int, std::vector<std::string>>{
 	         {3, {}},
@@ -463,13 +496,13 @@ namespace {
 struct Entry {
 	const char* account;
 	const char* password;
-	const char* again; // none on the form for those who have an account
+	const char* again; // null on the sign-in form
 	const char* complaint;
 };
 
 } // namespace
 
-TEST_F(Editions, TheFormsTakeOnlyWhatTheServerWould)
+TEST_F(Editions, TheFormsRefuseInvalidInput)
 {
 	const std::string longest = "十四个字才是最长的账号名字啊";
 	const std::string tooLong = longest + "x";
@@ -522,7 +555,7 @@ struct AccountKind {
 
 } // namespace
 
-TEST_F(Editions, TheGameServerLearnsWhoseAccountItIs)
+TEST_F(Editions, GameLoginsSendTheKindOfAccountOrTheChannel)
 {
 	constexpr int own = 7;
 	constexpr int platform = 77;

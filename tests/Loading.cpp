@@ -26,7 +26,7 @@ class Loading : public Screen {
 protected:
 	Loading() : Screen({.application = "app"}) { engine::files().addSearchPath("res"); }
 
-	// Steps that write down in which frame they run.
+	// Steps that record in which frame they run.
 	std::vector<LoadResource::Step> steps(std::size_t count)
 	{
 		return std::vector<LoadResource::Step>(count, [this] { ran.push_back(now()); });
@@ -39,7 +39,7 @@ protected:
 	}
 	int now() { return static_cast<int>(engine::frameNumber() - begun); }
 
-	// What a player sees of the tip overlay, over many loads.
+	// The animations that the tip overlay shows over many loads.
 	std::set<std::string> pictures()
 	{
 		constexpr std::string_view line = "随机图loading_pic_ske=";
@@ -85,7 +85,7 @@ TEST_F(Loading, StepsAreSpreadOverAHundredFrames)
 	EXPECT_EQ(ran.front(), 2);
 	EXPECT_EQ(ran.back(), 99);
 
-	// More than there are frames; and none at all.
+	// More steps than frames, and none at all.
 	frames(30);
 	ran.clear();
 	load(steps(250));
@@ -107,7 +107,7 @@ TEST_F(Loading, ASecondLoadTakesOverTheOverlay)
 	frames(110);
 	EXPECT_EQ(ran, (Frames{10, 50}));
 
-	// The second one was only waiting for its end and finishes with the third.
+	// The second load had no steps left and finishes together with the third.
 	load(steps(1));
 	frames(123);
 	EXPECT_EQ(finished, Frames{});
@@ -139,17 +139,6 @@ TEST_F(Loading, PicturesFollowTheRankAndTheFirstSevenDays)
 
 	globals().IS_IN_REVIEW = true;
 	EXPECT_EQ(pictures(), Names{"ui_guochang_1"});
-}
-
-TEST_F(Loading, TheDaysSignInIsTheFirstThingToBeSeen)
-{
-	InteractUser::getInstance().pushUpdateSigns(0, {});
-	load({});
-	frames(123);
-	EXPECT_FALSE(exists("FuliMainLayer"));
-	frames(1);
-	EXPECT_TRUE(exists("FuliMainLayer"));
-	EXPECT_FALSE(InteractUser::getInstance().isSign);
 }
 
 namespace {
@@ -186,7 +175,7 @@ TEST_F(Loading, ScenesFollowEachOtherThroughAnEmptyOne)
 	SceneManager::relpaceScene("SceneCalled", "second");
 	frames(1);
 	EXPECT_EQ(built, (Story{"first", "first left"}));
-	// Back to the login at once: the second one is never built.
+	// An immediate change cancels the second one, which is never built.
 	SceneManager::jumpTo("SceneCalled");
 	frames(10);
 	EXPECT_EQ(built, (Story{"first", "first left", ""}));
@@ -201,7 +190,7 @@ TEST_F(Loading, ScenesFollowEachOtherThroughAnEmptyOne)
 TEST_F(Loading, LapsAreTimed)
 {
 	logged();
-	cclog_time("unheard");
+	cclog_time("not logged");
 	engine::deviceClock().advance(0.25);
 	cclog_time("tables");
 	cclog_time();

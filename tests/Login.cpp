@@ -5,6 +5,8 @@
 #include "kq/model/DataWarehouse.h"
 #include "kq/model/GameServers.h"
 #include "kq/util/Globals.h"
+#include "practice/Messages.h"
+#include "vtk/client/Client.h"
 #include "vtk/em/EMError.h"
 #include "vtk/locale/LocaleEMError.h"
 #include "vtk/locale/LocaleGlobal.h"
@@ -18,15 +20,15 @@
 
 namespace {
 
-// From the first picture to the city gate.
-class RoadIn : public Play {};
+// From the splash screen into the city.
+class Login : public Play {};
 
 constexpr const char* oldest = "1区——10区";
 constexpr const char* middle = "11区——20区";
 
 } // namespace
 
-TEST_F(RoadIn, ANewPlayerStartsWithAnAccountAndTheNewestServer)
+TEST_F(Login, ANewPlayerSignsInAndEntersTheNewestServer)
 {
 	start();
 	waitFor("LoadingUI");
@@ -51,7 +53,7 @@ TEST_F(RoadIn, ANewPlayerStartsWithAnAccountAndTheNewestServer)
 	}
 }
 
-TEST_F(RoadIn, APhoneShowsTheNewsThatItsVersionHas)
+TEST_F(Login, PhonesShowTheNewsPageOfTheirVersion)
 {
 	engine::director().platform = engine::Platform::Android;
 	globals().NOTICE_URL = "https://game.example/news";
@@ -64,7 +66,7 @@ TEST_F(RoadIn, APhoneShowsTheNewsThatItsVersionHas)
 	EXPECT_FALSE(exists("WebView"));
 }
 
-TEST_F(RoadIn, WhoHasNoLordYetCreatesOne)
+TEST_F(Login, AnAccountWithoutARoleCreatesOne)
 {
 	reachLogin();
 	signIn("newcomer");
@@ -72,7 +74,7 @@ TEST_F(RoadIn, WhoHasNoLordYetCreatesOne)
 	waitFor("SceneRole");
 }
 
-TEST_F(RoadIn, APasswordAmongTheSettingsMovesToTheSecrets)
+TEST_F(Login, APasswordAmongTheSettingsMovesToTheProtectedStorage)
 {
 	constexpr const char* name = "RememberPassWords";
 	engine::store().set("RememberAccout", "liubei");
@@ -85,7 +87,7 @@ TEST_F(RoadIn, APasswordAmongTheSettingsMovesToTheSecrets)
 	EXPECT_EQ(engine::keyring().text(name), "taoyuan");
 }
 
-TEST_F(RoadIn, ARefusedPlayerIsToldWhyAndTriesAgain)
+TEST_F(Login, ARefusedPlayerLearnsWhyAndCanTryAgain)
 {
 	server.accounts.create("liubei", "taoyuan");
 	reachLogin();
@@ -104,7 +106,7 @@ struct Choice {
 	const char* area;
 	const char* server;
 	const char* condition;
-	const char* refusal; // null for those who come in
+	const char* refusal; // null if the account is admitted
 };
 
 std::ostream& operator<<(std::ostream& out, const Choice& choice)
@@ -112,11 +114,11 @@ std::ostream& operator<<(std::ostream& out, const Choice& choice)
 	return out << choice.account << " " << choice.server;
 }
 
-class EveryServer : public RoadIn, public testing::WithParamInterface<Choice> {};
+class EveryServer : public Login, public testing::WithParamInterface<Choice> {};
 
 } // namespace
 
-TEST_P(EveryServer, ShowsItsConditionAndAdmitsWhomItMay)
+TEST_P(EveryServer, ShowsItsConditionAndRefusesOthers)
 {
 	const auto& [account, area, name, condition, refusal] = GetParam();
 	reachLogin();
@@ -146,7 +148,7 @@ INSTANTIATE_TEST_SUITE_P(
                     Choice{"white", oldest, "6区 千里单骑", LocaleGlobal::MAINTENANCE, nullptr},
                     Choice{"black", oldest, "1区 桃园结义", LocaleGlobal::FULL, LocaleGlobal::AccountBlack}));
 
-TEST_F(RoadIn, WhileEveryServerIsDownNobodyWaitsForOne)
+TEST_F(Login, WithoutAnOpenServerTheStartButtonSaysSo)
 {
 	reachLogin();
 	signIn("white");
@@ -160,7 +162,7 @@ TEST_F(RoadIn, WhileEveryServerIsDownNobodyWaitsForOne)
 	EXPECT_EQ(question(), "");
 }
 
-TEST_F(RoadIn, TheServerListOpensWhereThePlayerWasLast)
+TEST_F(Login, TheServerListOpensAtTheRememberedServer)
 {
 	reachLogin();
 	signIn("liubei");
@@ -177,7 +179,20 @@ TEST_F(RoadIn, TheServerListOpensWhereThePlayerWasLast)
 	EXPECT_EQ(text("T_CurrentLargeArea_name"), "服务器 11区 — 20区");
 }
 
-TEST_F(RoadIn, AfterARefusedLoginAnotherServerHearsOfThePlayerOnce)
+TEST_F(Login, AReplyWithoutAResultCodeChangesNothing)
+{
+	reachLogin();
+	signIn("liubei");
+	using engine::Value;
+	Client::receivedData(Value::list({practice::messageNamed("loginAccount").id, Value::list({})}));
+	frames();
+	EXPECT_EQ(question(), LocaleEMError::label(EMError::FAILED));
+	EXPECT_EQ(DataWarehouse::getInstance().getLoginInfo().account, "liubei");
+	agree();
+	enterGame();
+}
+
+TEST_F(Login, AfterARefusedGameLoginAnotherServerCanBeChosen)
 {
 	practice::Server other;
 	server.elsewhere[114] = other.port();
@@ -195,7 +210,7 @@ TEST_F(RoadIn, AfterARefusedLoginAnotherServerHearsOfThePlayerOnce)
 	EXPECT_EQ(other.player("liubei").server_id, 114);
 }
 
-TEST_F(RoadIn, AfterARefusedLoginAnotherAccountMaySignIn)
+TEST_F(Login, AfterARefusedGameLoginAnotherAccountCanSignIn)
 {
 	reachLogin();
 	signIn("liubei");
@@ -209,7 +224,7 @@ TEST_F(RoadIn, AfterARefusedLoginAnotherAccountMaySignIn)
 	EXPECT_TRUE(server.player("guanyu").online());
 }
 
-TEST_F(RoadIn, AnotherAccountInheritsNothing)
+TEST_F(Login, AnotherAccountDoesNotGetTheGuildOfTheFirst)
 {
 	play("liubei");
 	server.push("pushUpdateUserGuild", {engine::Value::record({{"guild_id", 7}})});
@@ -237,7 +252,7 @@ struct Sending {
 
 } // namespace
 
-TEST_F(RoadIn, ASecondTapSendsNothing)
+TEST_F(Login, ASecondTapSendsNoSecondRequest)
 {
 	reachLogin();
 	waitFor("T_Btn_longin");
@@ -262,7 +277,7 @@ TEST_F(RoadIn, ASecondTapSendsNothing)
 	tapTwice({"T_Btn_login", "loginMethodTwo"});
 }
 
-TEST_F(RoadIn, ABannedPlayerLearnsUntilWhen)
+TEST_F(Login, ABannedPlayerLearnsWhenTheBanEnds)
 {
 	engine::deviceClock().setZone(0);
 	reachLogin();
@@ -280,7 +295,7 @@ TEST_F(RoadIn, ABannedPlayerLearnsUntilWhen)
 
 namespace {
 
-// One run of the client, from its start to its end.
+// One run of the client. Its files and passwords can be used by the next run.
 class OneRun : public Play {
 public:
 	explicit OneRun(const std::filesystem::path& folder, const engine::Keyring::Secrets& secrets = {}) : Play(2, folder)
@@ -292,7 +307,7 @@ public:
 
 } // namespace
 
-TEST(RoadInAgain, AccountServerAndPasswordAreRemembered)
+TEST(LoginAgain, AccountServerAndPasswordAreRemembered)
 {
 	const std::filesystem::path folder = testing::TempDir() + "road-in-" + std::to_string(getpid());
 	engine::Keyring::Secrets secrets;

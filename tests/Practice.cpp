@@ -9,8 +9,8 @@
 #include "kq/interact/InteractLogin.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/model/ConnectModel.h"
-#include "kq/model/DataWarehouse.h"
 #include "kq/model/PubModel.h"
+#include "kq/model/TimeManager.h"
 #include "practice/Levels.h"
 #include "practice/Messages.h"
 #include "practice/SamplePlayer.h"
@@ -196,7 +196,7 @@ TEST_P(PracticeOverNetwork, TheClientSignsInChoosesAServerAndPlays)
 	const Value player = play("secret")["user"];
 	EXPECT_EQ(player["level"], 1);
 	EXPECT_EQ(heard, std::vector<std::string>{"USER_LOGINMETHODTWORESPONSE"});
-	EXPECT_GE(DataWarehouse::getInstance().timeServer, engine::deviceClock().now() - 1);
+	EXPECT_GE(TimeManager::getInstance().timeServer, engine::deviceClock().now() - 1);
 	EXPECT_EQ(failures, 0);
 }
 

@@ -1,7 +1,9 @@
 #include "tests/Play.h"
 
 #include "kq/component/WaitingBar.h"
+#include "kq/interact/InteractActivity.h"
 #include "kq/interact/InteractPve.h"
+#include "kq/interact/InteractUser.h"
 #include "kq/layer/Layer.h"
 #include "kq/model/DataWarehouse.h"
 #include "kq/util/SceneManager.h"
@@ -14,8 +16,8 @@
 
 namespace {
 
-// What the player notices of the line to the servers: nothing, until it breaks.
-class Line : public Play {
+// What the player sees when a connection is lost, and how they get back into the game.
+class Reconnection : public Play {
 public:
 	bool isLost() { return question() == LocaleGlobal::ConnectFail; }
 
@@ -29,34 +31,76 @@ public:
 	}
 };
 
-// A place on the road, and how the player gets there.
-struct Station {
+// A state of the client, and how the player gets there.
+struct Moment {
 	const char* name;
-	void (*arrive)(Line& player);
+	void (*arrive)(Reconnection& player);
 };
 
-std::ostream& operator<<(std::ostream& out, const Station& station)
+std::ostream& operator<<(std::ostream& out, const Moment& moment)
 {
-	return out << station.name;
+	return out << moment.name;
 }
 
-class EveryStation : public Line, public testing::WithParamInterface<Station> {};
+class EveryMoment : public Reconnection, public testing::WithParamInterface<Moment> {};
 
-void reachStart(Line& player)
+void signIn(Reconnection& player)
+{
+	player.reachLogin();
+	player.server.setSilent(true);
+	player.signIn("liubei");
+}
+
+void registerAccount(Reconnection& player)
+{
+	player.reachLogin();
+	player.waitFor("T_Btn_longin");
+	player.tap("T_Btn_register");
+	player.type("T_reg_accountContainer", "liubei");
+	player.type("T_reg_passwardContainer", "secret");
+	player.type("T_reg_PasswordsConfirm", "secret");
+	player.server.setSilent(true);
+	player.tap("T_Btn_register");
+}
+
+void reachStart(Reconnection& player)
 {
 	player.reachLogin();
 	player.signIn("liubei");
 	player.waitFor("T_Btn_login");
 }
 
+void enter(Reconnection& player)
+{
+	reachStart(player);
+	player.server.setSilent(true);
+	player.tap("T_Btn_login");
+	player.wait(0.5);
+}
+
+void reachCity(Reconnection& player)
+{
+	player.play();
+	player.goOn();
+}
+
+void reconnect(Reconnection& player)
+{
+	reachCity(player);
+	player.server.disconnectClients();
+	player.waitUntilLost();
+	player.server.setSilent(true);
+	player.agree();
+}
+
 } // namespace
 
-TEST_P(EveryStation, ALostLineIsToldAndThePlayerGoesOn)
+TEST_P(EveryMoment, ALostConnectionIsReportedAndThePlayerGoesOn)
 {
 	GetParam().arrive(*this);
 	server.setOn(false);
 	waitUntilLost();
-	// Trying again at once is of no use.
+	// Reconnecting fails while the server is down.
 	agree();
 	waitUntilLost();
 	server.setSilent(false);
@@ -66,61 +110,144 @@ TEST_P(EveryStation, ALostLineIsToldAndThePlayerGoesOn)
 	EXPECT_EQ(question(), "");
 }
 
-INSTANTIATE_TEST_SUITE_P(All, EveryStation,
-                         testing::Values(Station{"while the client loads", [](Line& player) { player.start(); }},
-                                         Station{"the news",
-                                                 [](Line& player) {
-	                                                 player.start();
-	                                                 player.waitFor("MainScene_Announcement");
-                                                 }},
-                                         Station{"the form for accounts",
-                                                 [](Line& player) {
-	                                                 player.reachLogin();
-	                                                 player.waitFor("T_Btn_longin");
-                                                 }},
-                                         Station{"signing in",
-                                                 [](Line& player) {
-	                                                 player.reachLogin();
-	                                                 player.server.setSilent(true);
-	                                                 player.signIn("liubei");
-                                                 }},
-                                         Station{"a new account",
-                                                 [](Line& player) {
-	                                                 player.reachLogin();
-	                                                 player.waitFor("T_Btn_longin");
-	                                                 player.tap("T_Btn_register");
-	                                                 player.type("T_reg_accountContainer", "liubei");
-	                                                 player.type("T_reg_passwardContainer", "secret");
-	                                                 player.type("T_reg_PasswordsConfirm", "secret");
-	                                                 player.server.setSilent(true);
-	                                                 player.tap("T_Btn_register");
-                                                 }},
-                                         Station{"the start button", reachStart},
-                                         Station{"the list of servers",
-                                                 [](Line& player) {
-	                                                 reachStart(player);
-	                                                 player.tap("Button_264");
-                                                 }},
-                                         Station{"coming in",
-                                                 [](Line& player) {
-	                                                 reachStart(player);
-	                                                 player.server.setSilent(true);
-	                                                 player.tap("T_Btn_login");
-	                                                 player.wait(0.5);
-                                                 }},
-                                         Station{"between two scenes",
-                                                 [](Line& player) {
-	                                                 player.play();
-	                                                 player.goOn();
-	                                                 SceneManager::relpaceScene("SceneMain");
-                                                 }},
-                                         Station{"while the city loads", [](Line& player) { player.play(); }},
-                                         Station{"the city", [](Line& player) {
-	                                                 player.play();
-	                                                 player.goOn();
-                                                 }}));
+INSTANTIATE_TEST_SUITE_P(All, EveryMoment,
+                         testing::Values(Moment{"while the client loads", [](Reconnection& player) { player.start(); }},
+                                         Moment{"the news",
+                                                [](Reconnection& player) {
+	                                                player.start();
+	                                                player.waitFor("MainScene_Announcement");
+                                                }},
+                                         Moment{"the account form",
+                                                [](Reconnection& player) {
+	                                                player.reachLogin();
+	                                                player.waitFor("T_Btn_longin");
+                                                }},
+                                         Moment{"signing in", signIn}, Moment{"registering", registerAccount},
+                                         Moment{"the start button", reachStart},
+                                         Moment{"the list of servers",
+                                                [](Reconnection& player) {
+	                                                reachStart(player);
+	                                                player.tap("Button_264");
+                                                }},
+                                         Moment{"entering the game", enter},
+                                         Moment{"between two scenes",
+                                                [](Reconnection& player) {
+	                                                reachCity(player);
+	                                                SceneManager::relpaceScene("SceneMain");
+                                                }},
+                                         Moment{"while the city loads", [](Reconnection& player) { player.play(); }},
+                                         Moment{"the city", reachCity}));
 
-TEST_F(Line, IsKeptAliveAsLongAsThePlayerLikes)
+namespace {
+
+// A request to a server that has accepted the connection but never replies.
+class EverySilence : public Reconnection, public testing::WithParamInterface<Moment> {};
+
+} // namespace
+
+TEST_P(EverySilence, CountsAsALostConnectionAfterThirtySeconds)
+{
+	GetParam().arrive(*this);
+	EXPECT_TRUE(WaitingBar::isUp());
+	pass(29);
+	EXPECT_EQ(question(), "");
+	pass(2);
+	EXPECT_TRUE(isLost());
+	EXPECT_FALSE(WaitingBar::isUp());
+	server.setSilent(false);
+	goOn();
+	EXPECT_TRUE(server.player("liubei").online());
+}
+
+INSTANTIATE_TEST_SUITE_P(All, EverySilence,
+                         testing::Values(Moment{"signing in", signIn}, Moment{"registering", registerAccount},
+                                         Moment{"entering the game", enter}, Moment{"reconnecting", reconnect}));
+
+TEST_F(Reconnection, AnotherServerCanBeChosenWhenOneIsDown)
+{
+	for (const bool isSilent : {false, true}) {
+		practice::Server other;
+		other.setOn(isSilent);
+		other.setSilent(isSilent);
+		server.elsewhere[114] = other.port();
+		reachStart(*this);
+		chooseServer("11区——20区", "13区 苦肉之计");
+		tap("T_Btn_login");
+		pass(31);
+		EXPECT_TRUE(isLost());
+		agree();
+		pass(31);
+		EXPECT_TRUE(isLost()) << "the server is still down";
+		tap("T_Btn_Cancel");
+		wait(1);
+		EXPECT_EQ(question(), "");
+		chooseServer("11区——20区", "14区 火烧赤壁");
+		enterGame();
+		DataWarehouse::getInstance().setLoginInfo("", "", "", "");
+	}
+}
+
+TEST_F(Reconnection, TheQuestionComesBackAfterAnotherDialog)
+{
+	reachLogin();
+	waitFor("T_Btn_longin");
+	hold("T_Btn_longin");
+	server.disconnectClients();
+	waitUntilLost();
+	release();
+	EXPECT_EQ(question(), LocaleGlobal::NOACCOUNT);
+	agree();
+	EXPECT_TRUE(isLost());
+	goOn();
+}
+
+TEST_F(Reconnection, APlayerWhoIsBannedMeanwhileLearnsItFirst)
+{
+	play();
+	goOn();
+	server.accounts.find("liubei")->isBanned = true;
+	server.disconnectClients();
+	waitUntilLost();
+	agree();
+	wait(1);
+	EXPECT_NE(question().find(LocaleGlobal::forbidden_forever), std::string::npos) << question();
+	agree();
+	EXPECT_EQ(question(), LocaleGlobal::KICK_BY_OUTHER_DEVICE);
+}
+
+TEST_F(Reconnection, ActivitiesThatHaveEndedMeanwhileAreForgotten)
+{
+	const auto activity = [](int id) { return engine::Value::record({{"id", id}}); };
+	server.startActivity(activity(1));
+	server.startActivity(activity(2));
+	play();
+	goOn();
+	const auto& running = InteractActivity::getInstance().activityDMs;
+	EXPECT_EQ(running.size(), 2u);
+	server.disconnectClients();
+	server.endActivity(1);
+	server.startActivity(activity(3));
+	waitUntilLost();
+	agree();
+	wait(1);
+	EXPECT_EQ(running.size(), 2u);
+	EXPECT_TRUE(running.contains(2) && running.contains(3));
+}
+
+TEST_F(Reconnection, TheDailySignInWaitsForTheCity)
+{
+	play();
+	InteractUser::getInstance().pushUpdateSigns(0, {});
+	DataWarehouse::getInstance().gotoLoagin();
+	waitFor("MainScene_Announcement");
+	wait(3);
+	EXPECT_FALSE(exists("FuliMainLayer"));
+	goOn();
+	EXPECT_TRUE(exists("FuliMainLayer"));
+	EXPECT_FALSE(InteractUser::getInstance().isSign);
+}
+
+TEST_F(Reconnection, TheHeartbeatKeepsTheConnectionForHours)
 {
 	play();
 	goOn();
@@ -131,7 +258,7 @@ TEST_F(Line, IsKeptAliveAsLongAsThePlayerLikes)
 	EXPECT_TRUE(server.player("liubei").online());
 }
 
-TEST_F(Line, IsLostAfterThreeBeatsWithoutAnAnswer)
+TEST_F(Reconnection, ThreeUnansweredHeartbeatsMeanALostConnection)
 {
 	play();
 	goOn();
@@ -139,7 +266,7 @@ TEST_F(Line, IsLostAfterThreeBeatsWithoutAnAnswer)
 	while (server.asked("syncStatus") == before) {
 		wait(0.1);
 	}
-	// Two are missed, and then the server is there again.
+	// Two heartbeats stay unanswered, then the server replies again.
 	server.setSilent(true);
 	pass(25);
 	server.setSilent(false);
@@ -153,7 +280,7 @@ TEST_F(Line, IsLostAfterThreeBeatsWithoutAnAnswer)
 
 namespace {
 
-// Reports the result of a fight, which must not be lost.
+// Reports the result of a fight, which must arrive.
 class Result : public Layer {
 public:
 	void report()
@@ -167,7 +294,7 @@ public:
 
 } // namespace
 
-TEST_F(Line, AResultIsSentAgainUntilItsReplyComes)
+TEST_F(Reconnection, AResultIsSentAgainUntilItsReplyComes)
 {
 	play();
 	goOn();
@@ -199,7 +326,7 @@ TEST_F(Line, AResultIsSentAgainUntilItsReplyComes)
 	EXPECT_EQ(server.asked("logPve"), 1) << "a request with a reply is not sent again";
 }
 
-TEST_F(Line, TheQuestionAboutItFollowsThePlayerToTheNextScene)
+TEST_F(Reconnection, TheQuestionComesBackInTheNextScene)
 {
 	play();
 	goOn();
@@ -221,7 +348,7 @@ TEST_F(Line, TheQuestionAboutItFollowsThePlayerToTheNextScene)
 	EXPECT_EQ(question(), "");
 }
 
-TEST_F(Line, WhoIsNotLetInAgainHasToRestart)
+TEST_F(Reconnection, AfterARefusedLoginTheClientHasToBeRestarted)
 {
 	play();
 	goOn();
@@ -238,7 +365,7 @@ TEST_F(Line, WhoIsNotLetInAgainHasToRestart)
 	EXPECT_EQ(engine::process().ended(), 0);
 }
 
-TEST_F(Line, ANewGameDayBeginsAtTheLogin)
+TEST_F(Reconnection, AfterANewGameDayBeganThePlayerSignsInAgain)
 {
 	constexpr int day = 24 * 60 * 60;
 	constexpr int evening = 100 * day + 22 * 60 * 60;
@@ -246,7 +373,7 @@ TEST_F(Line, ANewGameDayBeginsAtTheLogin)
 	engine::Clock& clock = engine::deviceClock();
 	clock.setZone(0);
 	clock.set(evening);
-	// The day turns when it does so for the server.
+	// The server's clock decides when the day begins.
 	server.setAhead(-100);
 	play();
 	goOn();
@@ -268,7 +395,7 @@ TEST_F(Line, ANewGameDayBeginsAtTheLogin)
 	waitUntilLost();
 }
 
-TEST_F(Line, FromDeepInsideBackToTheLoginAndInAgain)
+TEST_F(Reconnection, CoveredScenesEndWithTheReturnToTheLogin)
 {
 	play();
 	goOn();
@@ -282,7 +409,7 @@ TEST_F(Line, FromDeepInsideBackToTheLoginAndInAgain)
 	EXPECT_FALSE(exists("LayerOfTests"));
 	EXPECT_EQ(text("words_CurrentServerName"), "25区-三国归晋");
 	EXPECT_FALSE(server.player("liubei").online());
-	// Once more, from one login scene to the next.
+	// From one login scene to the next.
 	DataWarehouse::getInstance().gotoLoagin();
 	waitFor("MainScene_Announcement");
 	goOn();

@@ -1,8 +1,8 @@
 #include "kq/Start.h"
 
+#include "kq/layer/login/TessomLogin.h"
 #include "kq/model/DataManager.h"
 #include "kq/scene/ScenePortrait.h"
-#include "kq/sdk/SdkManager.h"
 #include "kq/util/Globals.h"
 #include "kq/util/SceneManager.h"
 #include "vtk/em/EMPackage.h"
@@ -19,7 +19,7 @@
 
 namespace {
 
-// The phone that an edition is made for; the game's own edition runs on any machine.
+// Simulates the kind of phone that the edition is made for. The game's own edition runs on any device.
 void usePhoneOf(int edition)
 {
 	device().edition = edition;
@@ -80,6 +80,6 @@ void startGame(const StartOptions& options)
 	engine::dice().seed(static_cast<std::uint64_t>(engine::deviceClock().now()));
 	startStoreAgent();
 	DataManager::getInstance().initMusic();
-	SdkManager::getInstance();
+	startTessomLogin();
 	SceneManager::jumpTo(engine::make<ScenePortrait>());
 }

@@ -2,15 +2,15 @@
 
 #include <string>
 
-// How the client was asked to start.
+// The start options of the client.
 struct StartOptions {
 	int edition = 2;
-	// The login server, in place of the one that the configuration names.
+	// Replaces the login server of the configuration.
 	std::string loginHost;
 	int loginPort = 0;
-	// The service that knows the accounts of other companies' players.
+	// The address of the service that finds the game accounts of app stores' players.
 	std::string loginCheck;
 };
 
-// From the edition's switches to the first picture.
+// Prepares the client for its edition and shows the splash screen.
 void startGame(const StartOptions& options);

@@ -52,6 +52,7 @@ void Tour::showWayToCity()
 	wait(0.5);
 	picture("NoticeLayer");
 	tap("T_Btn_Cancel");
+	picture("SceneLogin");
 	waitFor("T_Btn_longin");
 	wait(0.5);
 	picture("SwitchAccountLayer");

@@ -3,9 +3,9 @@
 #include <functional>
 #include <string_view>
 
-// A line of text that rises, waits and fades, above all screens. Several may rise at once.
+// Shows a toast above all screens, which rises and fades. Several can be visible at once.
 void showCommonTip(std::string_view text);
 
-// Darkens the running scene for a moment. The function changes the screen while nobody sees it;
-// EventManager::LAYER_TRANSITION_END tells when the screen is clear again.
+// Fades the running scene out, calls the function, which can change the screen unseen, and fades in again. At the end
+// comes EventManager::LAYER_TRANSITION_END.
 void showTransitionFade(std::function<void()> change);

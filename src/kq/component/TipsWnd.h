@@ -6,26 +6,27 @@
 #include <string>
 #include <string_view>
 
-// Dialogs that ask a question, confirm a spending or report a problem. Of each kind one is open at most: a new one
-// takes the place of the old, whose functions then never run.
+// Dialogs that ask a question, confirm a purchase or report a problem. At most one of each kind is open: a new one
+// replaces the old one, whose functions are then never called.
 //
-//	TipsLayer::show({.text = LocaleGlobal::ConnectFail, .onOk = [] { retry(); }, .onCancel = [] { retry(); }});
+//	TipsLayer::show({.text = LocaleGlobal::GAME_EXIT_COMFIRM, .onOk = [] { exitGame(); }});
 struct Question {
-	// Over the running scene when it has none.
+	// The running scene if none is given.
 	engine::Node* parent = nullptr;
-	// Where a kind has a title of its own, it stays unless another is given.
+	// A kind with a title of its own keeps it if none is given.
 	std::string title = "";
 	std::string text = "";
-	// Of what is to be spent.
+	// The price, in dialogs that show one.
 	std::string amount = "";
-	// Run once the dialog has shrunk away. They may open the next one.
+	// Called when the dialog has shrunk away. They may open the next one.
 	std::function<void()> onOk = nullptr;
 	std::function<void()> onCancel = nullptr;
-	// Answered before anything that a running guide asks for.
+	// Can be answered while a guide keeps other taps away.
 	bool beforeGuide = false;
-	// Asked again on the next scene when its own goes before the answer.
-	bool insists = false;
-	// The text is a number and stands in a panel of its own.
+	// While this life lasts, the dialog must be answered: when another dialog or a new scene has replaced it, it comes
+	// back. The default has ended already.
+	engine::Life insists = {};
+	// Shows the text, a number, in a panel of its own.
 	bool showNumberPanel = false;
 };
 
@@ -35,19 +36,19 @@ public:
 	static void show(Question question);
 };
 
-// Something to take note of.
+// A message with OK only.
 class TipsWndSingle {
 public:
 	static void show(Question question);
 };
 
-// Is so much to be spent?
+// Asks before something is spent.
 class TipsBuyWnd {
 public:
 	static void show(Question question);
 };
 
-// A price before a purchase.
+// Shows a price before a purchase.
 class TipBuyMoneyWnd {
 public:
 	static void show(Question question);

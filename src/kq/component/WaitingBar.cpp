@@ -19,9 +19,8 @@ namespace {
 
 constexpr int z = 99;
 constexpr int tag = 10;
-constexpr int patientTicks = 45;
+constexpr int ticksUntilVisible = 45;
 
-// The one spinner that is up.
 struct Spinner {
 	Node* layer = nullptr;
 	engine::Handle countdown;
@@ -39,7 +38,7 @@ struct Spinner {
 
 	void tick()
 	{
-		if (ticks++ >= patientTicks) {
+		if (ticks++ >= ticksUntilVisible) {
 			show();
 		}
 	}
@@ -85,12 +84,12 @@ void WaitingBar::create(Node* parent)
 
 	spinner().layer = layer.get();
 	spinner().countdown = engine::scheduler().every(1.0 / 60, [] { spinner().tick(); });
-	const auto hurry = [](engine::Point) {
+	const auto onTap = [](engine::Point) {
 		if (spinner().countdown) {
 			spinner().show();
 		}
 	};
-	engine::input().listenTouch(-1, {.began = [](engine::Point) { return true; }, .ended = hurry}, layer->life());
+	engine::input().listenTouch(-1, {.began = [](engine::Point) { return true; }, .ended = onTap}, layer->life());
 	layer->onNodeEvent([](NodeEvent event) {
 		if (event == NodeEvent::Cleanup) {
 			spinner().cleanup();

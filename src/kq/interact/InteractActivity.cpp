@@ -1,8 +1,10 @@
 #include "kq/interact/InteractActivity.h"
 
+#include "kq/dm/ActivityDM.h"
 #include "vtk/em/EMActivity.h"
 
 #include <algorithm>
+#include <utility>
 
 using engine::Value;
 
@@ -19,6 +21,9 @@ void InteractActivity::pushStartActivity(const Value& publicActivity)
 	if (publicActivity["em_activity"] == EMActivity::SUPER_MYSTERY_SHOP) {
 		mysteryShops.insert(id.integer());
 	}
+	if (city) {
+		takeTemps();
+	}
 	AbsInteractActivity::pushStartActivity(publicActivity);
 }
 
@@ -28,4 +33,24 @@ void InteractActivity::pushEndActivity(const Value& publicActivity_id)
 	activityDMs.erase(publicActivity_id.integer());
 	mysteryShops.erase(publicActivity_id.integer());
 	AbsInteractActivity::pushEndActivity(publicActivity_id);
+}
+
+void InteractActivity::forgetActivities()
+{
+	activityTemps.clear();
+	activityDMs.clear();
+	mysteryShops.clear();
+}
+
+void InteractActivity::showIn(engine::Life newCity)
+{
+	city = std::move(newCity);
+	takeTemps();
+}
+
+void InteractActivity::takeTemps()
+{
+	for (const Value& activity : std::exchange(activityTemps, {})) {
+		activityDMs[activity["id"].integer()] = std::make_shared<ActivityDM>(activity);
+	}
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Life.h"
 #include "engine/Single.h"
 #include "vtk/interact/AbsInteractActivity.h"
 
@@ -11,25 +12,32 @@
 
 class ActivityDM;
 
-// Besides the family's messages, the activities that the server has announced.
+// The messages about activities, and the activities that run on the game server.
 class InteractActivity : public AbsInteractActivity {
 public:
 	static InteractActivity& getInstance() { return engine::single<InteractActivity>(); }
 
-	// The online reward has fallen due, or the meal has begun or ended.
+	// The online reward can be taken, or the meal has begun or ended.
 	static constexpr std::string_view TIMEMANAGER_CALL = "TIMEMANAGER_CALL";
 
 	void pushStartActivity(const engine::Value& publicActivity) override;
 	void pushEndActivity(const engine::Value& publicActivity_id) override;
+	// Each game login does this, since the server then announces all running activities.
+	void forgetActivities();
 
-	// Does a super mystery shop run?
+	// Fills activityDMs with the activities announced so far, and keeps it up to date while the city lasts.
+	void showIn(engine::Life city);
+
 	bool isShowMysteryShop() const { return !mysteryShops.empty(); }
 
-	// Records as they came, each activity once, until the main city makes its models of them.
+	// The records of announced activities, each activity once, until a city shows them.
 	std::vector<engine::Value> activityTemps;
-	// By the activity's id.
+	// The activities of the city, by their ids.
 	std::map<std::int64_t, std::shared_ptr<ActivityDM>> activityDMs;
 
 private:
+	void takeTemps();
+
 	std::set<std::int64_t> mysteryShops;
+	engine::Life city;
 };

@@ -1,8 +1,11 @@
 #include "kq/interact/InteractUser.h"
 
+#include "kq/interact/InteractActivity.h"
 #include "kq/interact/InteractGuild.h"
-#include "kq/model/DataWarehouse.h"
+#include "kq/model/ConnectModel.h"
+#include "kq/model/SocketConnect.h"
 #include "kq/model/TimeManager.h"
+#include "vtk/constant/SocketType.h"
 #include "vtk/dp/UserGuild.h"
 
 #include "engine/Clock.h"
@@ -21,7 +24,7 @@ InteractUser::InteractUser()
 void InteractUser::updateUser(const Value& record)
 {
 	if (user && user->id != record["id"]) {
-		// Somebody else plays from now on.
+		// Another account has signed in.
 		InteractGuild::getInstance().userGuild = nullptr;
 		InteractGuild::getInstance().applyCount = {};
 	}
@@ -38,10 +41,11 @@ void InteractUser::loginMethodTwoResponse(const Value& em_error, const Value& re
 	answerLogin(USER_LOGINMETHODTWORESPONSE, em_error, record);
 }
 
-// The line is kept alive from here on, unless a listener closes it.
 void InteractUser::answerLogin(std::string_view event, const Value& em_error, const Value& record)
 {
 	startHeartBeat();
+	// The server announces all activities again, so those that have ended meanwhile are dropped.
+	InteractActivity::getInstance().forgetActivities();
 	dispatchEvent({event, {{"em_error", em_error}, {"user", record}}});
 }
 
@@ -60,12 +64,13 @@ void InteractUser::stopHeartBeat()
 
 void InteractUser::beat()
 {
-	constexpr int patience = 2;
+	constexpr int mostUnanswered = 2;
 	if (++syncTime > 0) {
 		engine::log("self.syncTime" + std::to_string(syncTime));
 	}
-	if (syncTime > patience) {
-		return DataWarehouse::getInstance().onConnectFail();
+	const auto connection = ConnectModel::getInstance().getConnect(SOCKETTYPE_APP);
+	if (connection && syncTime > mostUnanswered) {
+		return connection->lose("the game server does not answer the heartbeat");
 	}
 	syncStatus().send();
 	if (user) {
@@ -77,8 +82,9 @@ void InteractUser::beat()
 
 void InteractUser::pushUpdateServerTime(const Value& time)
 {
-	DataWarehouse::getInstance().timeServer = time.integer();
-	TimeManager::getInstance().timeOffset = time.integer() - engine::deviceClock().now();
+	TimeManager& clock = TimeManager::getInstance();
+	clock.timeServer = time.integer();
+	clock.timeOffset = clock.timeServer - engine::deviceClock().now();
 }
 
 void InteractUser::pushUpdateSigns(const Value& time, const Value& sign)

@@ -7,18 +7,18 @@
 
 #include <memory>
 
-// The player: the record that the game server keeps of him, and the beat that keeps the line alive.
+// The player as the game server knows them, and the heartbeat of the connection to it.
 class InteractUser : public AbsInteractUser {
 public:
 	static InteractUser& getInstance() { return engine::single<InteractUser>(); }
 	InteractUser();
 
-	// None before the first game login.
+	// Null before the first game login.
 	std::shared_ptr<User> user;
-	// The record of a game login or of a new role.
+	// Takes the record from the reply to a game login or to the creation of a role.
 	void updateUser(const engine::Value& record);
 
-	// A new day to sign for: the next loading ends with the page for it.
+	// The player can sign in for a new day. The city then opens the page for it.
 	bool isSign = false;
 
 	void stopHeartBeat();
@@ -34,6 +34,6 @@ private:
 	void answerLogin(std::string_view event, const engine::Value& em_error, const engine::Value& record);
 
 	engine::Handle heartBeat;
-	// Beats without an answer, less one.
+	// Number of unanswered heartbeats minus one; -1 after a reply.
 	int syncTime = -1;
 };

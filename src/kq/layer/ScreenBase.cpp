@@ -2,10 +2,10 @@
 
 #include "kq/component/TipCommon.h"
 #include "kq/component/WaitingBar.h"
-#include "kq/model/DataWarehouse.h"
 #include "kq/model/GuideHandler.h"
 #include "kq/model/HandlerCache.h"
 #include "kq/model/SoundManager.h"
+#include "kq/model/hub/GuideControls.h"
 #include "kq/util/EventManager.h"
 #include "vtk/locale/LocaleGlobal.h"
 
@@ -78,7 +78,7 @@ void ScreenBase::onRelease(Widget& widget, const Tap& tap, std::function<void()>
 {
 	widget.setTouchEnabled(true);
 	if (!tap.guideKey.empty()) {
-		DataWarehouse::getInstance().registWiget(widget, tap.guideKey);
+		GuideControls::getInstance().registWiget(widget, tap.guideKey);
 	}
 	widget.onTouch([action = std::move(action), tap](Widget&, TouchPhase phase) {
 		if (phase == TouchPhase::Ended) {

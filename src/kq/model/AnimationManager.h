@@ -4,13 +4,13 @@
 
 #include <functional>
 
-// How dialogs come and go.
+// The animations of dialogs that open and close.
 class AnimationManager {
 public:
-	// Pops in.
+	// The dialog opens.
 	static void bigBack(engine::Node& node);
 	static void moveUp(engine::Node& node);
-	// Shrinks away, then calls.
+	// The dialog shrinks away; then the function is called.
 	static void smallOut(engine::Node& node, std::function<void()> after);
 	static void playBtnCloseClick();
 };

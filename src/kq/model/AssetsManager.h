@@ -3,13 +3,13 @@
 #include <set>
 #include <string>
 
-// Pictures that many screens show. The scenes that lead there read them in while the player waits anyway.
+// Pictures that many screens show. Scenes load them in advance, while the player waits anyway.
 class AssetsManager {
 public:
 	static AssetsManager& getInstance();
 
 	void registTextures(std::string picture) { pictures.insert(std::move(picture)); }
-	// They stay until unused pictures are given back the next time.
+	// The pictures stay in memory until the next clean-up of unused ones.
 	void addTexturesCache();
 
 private:

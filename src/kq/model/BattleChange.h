@@ -4,12 +4,12 @@
 
 #include <memory>
 
-// The gain that floats over the scene when the player's fight value rises.
+// Shows by how much the player's fight value has risen, floating above the scene.
 class BattleChange {
 public:
 	static BattleChange& getInstance();
 
-	// Removes a gain that is still floating, before another scene comes.
+	// Removes what is still floating, before the scene changes.
 	void EndWork();
 
 private:

@@ -5,15 +5,15 @@
 
 #include <array>
 
-// Keeps values of a request until its reply is there: the request carries the number of the place, the reply brings it
-// back. A place is taken anew after a hundred further values.
+// Stores values of a request until the reply comes: the request sends the number of the place, and the reply returns
+// it. Each place is overwritten after a hundred further values.
 class Cache {
 public:
 	static Cache& getInstance() { return engine::single<Cache>(); }
 
-	// The number of the place, from 1.
+	// Returns the number of the place, from 1.
 	int push(engine::Value value);
-	// Empties the place. None where nothing waits.
+	// Takes the value out of the place; none if there is nothing.
 	engine::Value pop(const engine::Value& place);
 
 private:

@@ -36,7 +36,7 @@ void ConnectModel::destroyConnect(std::string_view name)
 		return;
 	}
 	found->second->destroy();
-	// The caller may be inside one of its handlers.
+	// The caller may be one of its callbacks.
 	engine::Engine::current()->keepThroughFrame(std::move(found->second));
 	connects.erase(found);
 }

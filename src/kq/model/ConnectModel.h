@@ -10,7 +10,7 @@
 
 class SocketConnect;
 
-// The connections in use, by their names: SOCKETTYPE_LOGIN and SOCKETTYPE_APP.
+// The connections to the login server and to the game server, named SOCKETTYPE_LOGIN and SOCKETTYPE_APP.
 class ConnectModel {
 public:
 	using Connection = std::shared_ptr<SocketConnect>;
@@ -18,13 +18,13 @@ public:
 
 	static ConnectModel& getInstance() { return engine::single<ConnectModel>(); }
 
-	// Opens a connection, which is in use from now on, and calls back each time it comes up or fails. One that is in
-	// use already stays, whatever its address, and only says to earlier callers that it is up.
+	// Opens a connection and calls back each time it succeeds or fails. If there is one with this name already, it
+	// stays, whatever its address, and only its earlier callers are called back.
 	Connection initConnect(std::string_view name, std::string client, std::string host, int port, bool retry,
 	                       Callback onSuccess, Callback onFail);
-	// None when it is not in use.
+	// Null if there is none with this name.
 	Connection getConnect(std::string_view name) const;
-	// Its callbacks hear no more.
+	// Closes it. Its callbacks are not called any more.
 	void destroyConnect(std::string_view name);
 
 private:

@@ -2,13 +2,14 @@
 
 #include <string>
 
-// The player's switches for music, effects and the sight of other players. Each is kept as "on" or "off".
+// The player's settings for music, sound effects and whether other players are visible. Each is stored as "on" or
+// "off".
 class DataManager {
 public:
 	static DataManager& getInstance();
 
-	// As the player left them on this device.
+	// Applies the settings of this device.
 	void initMusic() { apply(""); }
-	// The copies that belong to one account on one server carry both behind the setting's name.
+	// Applies the settings of one account on one server. Their names end with the owner's text.
 	void apply(const std::string& owner);
 };

@@ -2,7 +2,7 @@
 
 #include "engine/Node.h"
 
-// For the scenes of fights: a player who quits gets back to the city.
+// Leads a player who quits a fight back to the city.
 class GameOverManager {
 public:
 	static void listenGameOverQuit(const engine::Scene& fight);

@@ -1,6 +1,8 @@
 #include "kq/model/GameServers.h"
 
-#include "kq/model/DataWarehouse.h"
+#include "kq/model/hub/Colors.h"
+#include "kq/model/hub/CurrentLogin.h"
+#include "kq/model/hub/RememberedLogin.h"
 #include "vtk/locale/LocaleGlobal.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
@@ -13,9 +15,8 @@ using engine::Value;
 
 Value GameServers::remembered()
 {
-	const DataWarehouse& hub = DataWarehouse::getInstance();
-	const Value id = std::atoi(hub.getLoginInfo().serverId.c_str());
-	for (const Value& server : hub.ServiceInfos.items()) {
+	const Value id = std::atoi(RememberedLogin::getLoginInfo().serverId.c_str());
+	for (const Value& server : CurrentLogin::getInstance().ServiceInfos.items()) {
 		if (server["server_id"] == id) {
 			return server;
 		}
@@ -26,7 +27,7 @@ Value GameServers::remembered()
 Value GameServers::byDefault()
 {
 	Value last;
-	for (const Value& server : DataWarehouse::getInstance().ServiceInfos.items()) {
+	for (const Value& server : CurrentLogin::getInstance().ServiceInfos.items()) {
 		if (server["serverStatus"] == SERVER_NORMAL) {
 			last = server;
 		}
@@ -37,7 +38,7 @@ Value GameServers::byDefault()
 void GameServers::remember(const Value& server)
 {
 	if (server) {
-		DataWarehouse::getInstance().setLoginInfo({}, {}, engine::numberText(server["server_id"].number()));
+		RememberedLogin::setLoginInfo({}, {}, engine::numberText(server["server_id"].number()));
 	}
 }
 
@@ -61,24 +62,24 @@ void GameServers::Condition::showOn(engine::Widget& label) const
 GameServers::Condition GameServers::conditionOf(const Value& server, bool tellsNewest)
 {
 	if (!server) {
-		return {"----", DataWarehouse::ColorWhite};
+		return {"----", Colors::ColorWhite};
 	}
 	switch (server["serverStatus"].integer()) {
 	case SERVER_NORMAL:
 		if (server["usercount"].number() >= PubDesignGlobal::LOGINUSERCOUNT) {
-			return {LocaleGlobal::FULL, DataWarehouse::ColorRed};
+			return {LocaleGlobal::FULL, Colors::ColorRed};
 		}
-		return {tellsNewest && isNewest(server) ? LocaleGlobal::HOT : LocaleGlobal::LOW, DataWarehouse::ColorGreen};
-	case SERVER_REPAIR: return {LocaleGlobal::MAINTENANCE, DataWarehouse::ColorGrey};
-	default: return {LocaleGlobal::SERVERCLOSE, DataWarehouse::ColorGrey};
+		return {tellsNewest && isNewest(server) ? LocaleGlobal::HOT : LocaleGlobal::LOW, Colors::ColorGreen};
+	case SERVER_REPAIR: return {LocaleGlobal::MAINTENANCE, Colors::ColorGrey};
+	default: return {LocaleGlobal::SERVERCLOSE, Colors::ColorGrey};
 	}
 }
 
-const char* GameServers::refusalOf(const Value& server, int account)
+const char* GameServers::refusalOf(const Value& server, int account_type)
 {
 	switch (server["serverStatus"].integer()) {
-	case SERVER_NORMAL: return account == ACCOUNT_BLACK ? LocaleGlobal::AccountBlack : nullptr;
-	case SERVER_REPAIR: return account == ACCOUNT_WHITE ? nullptr : LocaleGlobal::ServerRepair;
+	case SERVER_NORMAL: return account_type == ACCOUNT_BLACK ? LocaleGlobal::AccountBlack : nullptr;
+	case SERVER_REPAIR: return account_type == ACCOUNT_WHITE ? nullptr : LocaleGlobal::ServerRepair;
 	default: return LocaleGlobal::ServerClosed;
 	}
 }

@@ -9,10 +9,9 @@ namespace engine {
 class Widget;
 }
 
-// The game servers that the login server has listed, as players see them.
+// The game servers that the login server has listed, and how the player sees them.
 namespace GameServers {
 
-// What a server admits, and what an account may do.
 inline constexpr int SERVER_NORMAL = 1;
 inline constexpr int SERVER_CLOSE = 2;
 inline constexpr int SERVER_REPAIR = 3;
@@ -20,9 +19,9 @@ inline constexpr int ACCOUNT_COMMON = 1;
 inline constexpr int ACCOUNT_WHITE = 2;
 inline constexpr int ACCOUNT_BLACK = 3;
 
-// The one that the player chose last; none when it is not listed.
+// The server that the player chose last; none if it is not in the list.
 engine::Value remembered();
-// The last open one of the list.
+// The last open server of the list; none if all are closed.
 engine::Value byDefault();
 void remember(const engine::Value& server);
 
@@ -38,7 +37,7 @@ struct Condition {
 Condition conditionOf(const engine::Value& server, bool tellsNewest = true);
 bool isNewest(const engine::Value& server);
 
-// Why an account can't enter; null when it can.
-const char* refusalOf(const engine::Value& server, int account);
+// Why this kind of account can't enter the server; null if it can.
+const char* refusalOf(const engine::Value& server, int account_type);
 
 } // namespace GameServers

@@ -6,8 +6,8 @@
 
 #include <memory>
 
-// Where screens and the new-player guide meet: screens report what the player does, the guide keeps taps away while it
-// waits for something.
+// Connects the screens with the new-player guide: screens report what the player taps, and the guide blocks all other
+// taps while it waits for one.
 class GuideHandler : public EventProtocol {
 public:
 	static constexpr const char* EVENT_WIDGET_CLICK = "EVENT_WIDGET_CLICK";
@@ -18,14 +18,14 @@ public:
 
 	static GuideHandler& getInstance();
 
-	// The player has tapped the control that is registered under this key.
+	// The player has tapped the control with this key.
 	void reportClick(const std::string& key);
 
 	bool isInGuide = false;
-	// What the guide points at; none while it looks for that.
+	// The control that the guide points at; null while there is none.
 	std::weak_ptr<engine::Widget> widget;
 
-	// A dialog that must be answered first takes the guide out of the way, and gives it back when it closes.
+	// A dialog that must be answered before the guide goes on switches the guide off, and on again when it closes.
 	void setWidgetTouchEnabled(bool enabled);
 
 	void addTouchMask();

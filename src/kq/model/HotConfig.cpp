@@ -16,7 +16,7 @@ namespace {
 
 constexpr const char* file = "src/config/conf_hot.json";
 
-// The store's editions share one file and have their own servers.
+// The editions for QQ and WeChat accounts share one file, but each has its own login server.
 Value hostName(const Value& config)
 {
 	switch (SdkManager::getInstance().getEMPackage()) {

@@ -5,17 +5,17 @@
 #include <string>
 #include <string_view>
 
-// The small file that names the login server and switches single features off, as the latest update has left it.
+// The configuration file that updates can replace. It names the login server and switches features on and off.
 class HotConfig {
 public:
 	static HotConfig& getInstance();
 	HotConfig();
 
-	// All that the file says. `host` is the entry of the server to sign in to; absent switches count as off.
+	// The content of the file. `host` is the entry of the chosen login server. Missing switches are off.
 	const engine::Value& values() const { return config; }
-	// Empty, or why the game can't start with it.
+	// Why the game can't start with the file; empty if it can.
 	const std::string& mistake() const { return wrong; }
-	// The store's editions are played without the on-screen joystick from role creation on.
+	// For the rest of this run.
 	void switchOff(std::string_view name) { config.set(name, false); }
 
 private:

@@ -1,10 +1,7 @@
 #include "kq/model/LoadResource.h"
 
-#include "kq/interact/InteractUser.h"
 #include "kq/scene/SceneLoading.h"
 #include "kq/util/Caches.h"
-#include "kq/util/Screens.h"
-#include "vtk/em/EMFuliViewType.h"
 
 #include "host/ZKGameScene.h"
 
@@ -36,7 +33,7 @@ void LoadResource::CreateLoadResource(std::vector<Step> steps, bool withTip, std
 {
 	scheduler().cancel(timer);
 	if (frame < frames) {
-		// The steps that are still to do belong to a scene that has been left.
+		// The remaining steps belong to a scene that has been left.
 		lastFuncs.clear();
 	}
 	func = std::move(steps);
@@ -61,7 +58,7 @@ void LoadResource::DoFunc()
 	const std::size_t before = static_cast<std::size_t>(frame) * func.size() / frames;
 	setLoadingPercent(++frame);
 	const std::size_t now = static_cast<std::size_t>(frame) * func.size() / frames;
-	// A step may start the next load, which brings its own list.
+	// A step may start another load, which replaces the list.
 	const std::vector<Step> due(func.begin() + static_cast<std::ptrdiff_t>(before),
 	                            func.begin() + static_cast<std::ptrdiff_t>(now));
 	for (const Step& step : due) {
@@ -79,9 +76,9 @@ void LoadResource::setLoadingPercent(int percent)
 
 void LoadResource::removeNotificationNode()
 {
-	constexpr double lastLook = 0.4;
+	constexpr double delay = 0.4;
 	scheduler().cancel(timer);
-	timer = scheduler().once(lastLook, [this] { finish(); });
+	timer = scheduler().once(delay, [this] { finish(); });
 }
 
 void LoadResource::finish()
@@ -89,24 +86,11 @@ void LoadResource::finish()
 	timer = {};
 	director().setNotificationNode(nullptr);
 	releaseCaches();
-	showSign();
 	for (const auto& finished : std::exchange(lastFuncs, {})) {
 		finished();
 	}
 	if (auto* scene = dynamic_cast<ZKGameScene*>(director().runningScene())) {
-		constexpr int beforeAllOthers = -100000;
-		scene->sceneScheduleUpdateWithPriority(beforeAllOthers);
-	}
-}
-
-// The page of the daily sign-in is the first thing that a player sees on a new day.
-void LoadResource::showSign()
-{
-	InteractUser& player = InteractUser::getInstance();
-	if (player.isSign) {
-		if (engine::Scene* const scene = director().runningScene()) {
-			scene->addChild(createScreen("FuliMainLayer", EMFuliViewType::DAILY_SIGN));
-		}
-		player.isSign = false;
+		constexpr int first = -100000;
+		scene->sceneScheduleUpdateWithPriority(first);
 	}
 }

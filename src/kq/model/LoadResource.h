@@ -7,15 +7,15 @@
 
 class LoadingOverlay;
 
-// Runs the steps of a long set-up spread over a hundred frames, behind an overlay whose bar moves.
+// Spreads the steps of a long set-up over a hundred frames, behind an overlay with a progress bar.
 class LoadResource {
 public:
 	using Step = std::function<void()>;
 
 	static LoadResource& getInstance();
 
-	// With a tip and a moving picture, or plain as at the start of the client. `finish` is called when the overlay has
-	// gone. A load that begins while another one goes on drops the rest of its steps and takes over its overlay.
+	// The overlay shows a tip and an animation, or only the bar as at the start of the client. `finish` is called when
+	// it has gone. A load that begins during another one drops that one's remaining steps and takes over its overlay.
 	void CreateLoadResource(std::vector<Step> steps, bool withTip = true, std::function<void()> finish = nullptr);
 
 private:
@@ -23,7 +23,6 @@ private:
 	void setLoadingPercent(int percent);
 	void removeNotificationNode();
 	void finish();
-	void showSign();
 
 	std::vector<Step> func;
 	std::vector<std::function<void()>> lastFuncs;

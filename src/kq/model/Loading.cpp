@@ -8,7 +8,6 @@
 #include "kq/model/HotConfig.h"
 #include "kq/model/LoadResource.h"
 #include "kq/model/PubModel.h"
-#include "kq/scene/SceneLogin.h"
 #include "kq/util/Icons.h"
 #include "kq/util/KeyManager.h"
 #include "vtk/locale/LocaleUpdate.h"
@@ -23,7 +22,7 @@
 
 namespace {
 
-// What the game can't start without is missing. The player gets to read the first mistake, the log has them all.
+// The first reason why the game can't start, which the player gets to read.
 using Mistake = std::shared_ptr<std::string>;
 
 void note(const Mistake& first, const std::string& mistake)
@@ -62,7 +61,7 @@ void registerHeroIcons()
 void startGame(const Mistake& mistake)
 {
 	if (mistake->empty()) {
-		SceneLogin::start();
+		DataWarehouse::getInstance().gotoLoagin();
 	} else {
 		showStartFailure(std::string(LocaleUpdate::tip_error_data) + "\n" + *mistake);
 	}

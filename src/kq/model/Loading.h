@@ -1,4 +1,4 @@
 #pragma once
 
-// Loads the design data behind the loading overlay, then starts the login.
+// Loads the design data behind the loading overlay, and then opens the login scene.
 void loadGame();

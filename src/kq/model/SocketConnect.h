@@ -20,6 +20,8 @@ public:
 	bool isConnected() const { return socket.connected(); }
 	// A server that takes a request and then stays silent for too long counts as lost.
 	void send(const engine::Value& message, bool expectsReply);
+	// Closes the connection and raises CONN_FAIL.
+	void lose(std::string_view why);
 	// Closes the connection without raising an event.
 	void destroy();
 
@@ -29,7 +31,6 @@ private:
 	void hear(engine::Socket::Event event, std::string_view bytes);
 	void dataHandler(std::string_view chunk);
 	void stopAwaitingReply();
-	void lose(std::string_view why);
 
 	engine::Socket socket;
 	Frames ba;

@@ -4,7 +4,7 @@
 
 #include <string_view>
 
-// The sounds of the interface, by name. Whether anything is heard is the player's setting.
+// Plays the sounds and the music of screens, unless the player has switched them off.
 class SoundManager {
 public:
 	static SoundManager& getInstance();

@@ -2,15 +2,17 @@
 
 #include <cstdint>
 
-// The clock of the game server, and the once-a-second look at what deserves a red dot.
+// The clock of the game server, and the check for red dots that runs once a second.
 class TimeManager {
 public:
 	static TimeManager& getInstance();
 
-	// Server time minus device time at the server's last word on it.
+	// Both are set when the server tells its time: that time, in seconds, and its distance from the device's clock.
+	// 0 before that.
+	std::int64_t timeServer = 0;
 	std::int64_t timeOffset = 0;
 
-	// The look at red dots stops before another scene comes, and goes on after a pushed one.
+	// The check is off while another scene loads.
 	void startWork() { works = true; }
 	void EndWork() { works = false; }
 	bool isWorking() const { return works; }

@@ -39,7 +39,8 @@ std::string VersionManager::getDeviceCode()
 	return engine::store().text(key);
 }
 
-// Devices that start in the same second must not share a code, so the client's own dice won't do.
+// Devices that start in the same second need different codes. The client's own random numbers are seeded with the time
+// and would be equal.
 void VersionManager::setDeviceCode()
 {
 	std::random_device source;

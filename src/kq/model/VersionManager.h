@@ -5,16 +5,16 @@
 #include <functional>
 #include <string>
 
-// What the start asks about the version, and the code by which a tester's device is known.
+// Fetches the file that tells which versions may be played, and identifies the device, so that testers can be listed.
 class VersionManager {
 public:
 	static VersionManager& getInstance();
 
-	// Without an answer from the web server `ok` is false and the text "".
+	// After a failure `ok` is false and the text is empty.
 	using Answer = std::function<void(bool ok, const std::string& text)>;
 	void getRemoteInfoAsync(const std::string& url, Answer callback, engine::Life owner);
 
-	// Made when it is asked for the first time, and kept as long as the client is installed.
+	// Created on the first call and kept as long as the client is installed.
 	std::string getDeviceCode();
 	void setDeviceCode();
 };

@@ -10,7 +10,7 @@ void SceneHooks::handle(engine::NodeEvent event)
 	constexpr const char* lines[] = {"***Scene enter***", "***Scene enterTransitionFinish***",
 	                                 "***Scene exitTransitionStart***", "***Scene exit***", "***Scene cleanup***"};
 	const char* line = lines[static_cast<int>(event)];
-	// Entering is told once it is done, all else before it begins.
+	// Entering is logged after the scene has handled it, the other events before that.
 	if (event != NodeEvent::Enter) {
 		engine::log(line);
 	}

@@ -2,13 +2,13 @@
 
 #include "kq/layer/ScreenBase.h"
 
-// What the client's scenes have in common, whatever engine scene they stand on.
+// What all scenes of the client have in common, whichever scene class of the engine they derive from.
 class SceneHooks : public ScreenBase {
 protected:
 	explicit SceneHooks(engine::Node& self) : ScreenBase(self, "Scene") {}
 	void handle(engine::NodeEvent event) override;
 
-	// Builds the scene step by step behind the loading overlay. What is left of it when the scene goes is not done.
+	// Builds the scene step by step behind the loading overlay. Steps that remain when the scene leaves are dropped.
 	void load(std::vector<std::function<void()>> steps, std::function<void()> finish = nullptr);
 };
 

@@ -2,13 +2,13 @@
 
 #include "kq/layer/Layer.h"
 
-// What lies over everything while the client loads.
+// Covers the screen while the client loads.
 class LoadingOverlay : public Layer {
 public:
 	virtual void UpdateLoadingBar(double percent);
 };
 
-// The logo and a bar with its number.
+// The overlay at the start of the client: a logo, and a progress bar with the percentage.
 class SceneLoading : public LoadingOverlay {
 public:
 	SceneLoading();
@@ -18,7 +18,7 @@ private:
 	void dtor() override;
 };
 
-// A tip and a moving picture to pass the time.
+// The overlay between scenes: a random tip and an animation above the progress bar.
 class SceneLoadingWithTip : public LoadingOverlay {
 public:
 	SceneLoadingWithTip();

@@ -1,6 +1,5 @@
 #include "kq/scene/SceneLogin.h"
 
-#include "kq/component/TipCommon.h"
 #include "kq/component/WaitingBar.h"
 #include "kq/interact/InteractLogin.h"
 #include "kq/interact/InteractUser.h"
@@ -17,10 +16,6 @@
 #include "vtk/constant/SocketType.h"
 #include "vtk/em/EMAccount.h"
 #include "vtk/em/EMError.h"
-#include "vtk/locale/LocaleGlobal.h"
-
-#include "host/ZKEnum.h"
-#include "host/ZKGameDataCache.h"
 
 #include "engine/Sprite.h"
 
@@ -29,7 +24,7 @@
 
 using engine::Value;
 
-// What the answer to one way of signing in changes, besides the list of servers.
+// What a successful reply to one way of signing in changes, besides the list of game servers.
 struct SceneLogin::Reply {
 	enum Kind { KeepKind, RememberKind };
 	enum Guest { KeepGuest, RememberGuest, ForgetGuest };
@@ -39,16 +34,12 @@ struct SceneLogin::Reply {
 	// The kind of account from now on; none leaves it as it is.
 	std::optional<int> kind = std::nullopt;
 	Guest guest = KeepGuest;
-	// A refusal leads back to the first screen.
+	// After a refusal the player is back on the start screen.
 	bool startsAgain = false;
 };
 
 SceneLogin::SceneLogin()
 {
-	DataWarehouse& hub = DataWarehouse::getInstance();
-	hub.sceneLogin = this;
-	hub.accountForbiddenListener();
-	SoundManager::getInstance().playMusic("adenglu");
 	const auto background = engine::make<engine::ColorLayer>(engine::Color{0, 0, 0}, 100);
 	addChild(background);
 	if (const auto picture = engine::spriteFrom("res/UIStudio/UI/loading/Background_1.jpg")) {
@@ -68,60 +59,30 @@ SceneLogin::SceneLogin()
 	listenTo({Login::LOGIN_BINDINGACCOUNTGOOGLERESPONSE, Reply::RememberKind, EMAccount::GOOGLE});
 	listenTo({.event = Login::LOGIN_LOGINACCOUNTCENERALRESPONSE, .startsAgain = true});
 	listen(InteractUser::getInstance(), InteractUser::USER_LOGINMETHODTWORESPONSE,
-	       [this](const Event& answer) { UserLoginResponse(answer); });
+	       [this](const Event& reply) { UserLoginResponse(reply); });
 }
 
-void SceneLogin::start()
+void SceneLogin::onEnter()
 {
-	ZKGameDataCache::getInstance().resolutionByStageType(ZK_STAGE_TYPE_MAINLAND);
-	const auto scene = engine::make<SceneLogin>();
-	SceneManager::jumpTo(scene);
-	scene->play();
-}
-
-void SceneLogin::change(SubScreen number)
-{
-	if (SceneLogin* const scene = DataWarehouse::getInstance().sceneLogin) {
-		scene->ChangeLoginFuncLayer(number);
-	}
-}
-
-void SceneLogin::await(const Request& request)
-{
-	if (request.send() == Sent::Yes) {
-		WaitingBar::create();
-	} else {
-		giveUp(LocaleGlobal::ConnectBAD);
-	}
-}
-
-void SceneLogin::giveUp(std::string_view why)
-{
-	WaitingBar::CloseWaiting();
-	showCommonTip(why);
+	DataWarehouse& hub = DataWarehouse::getInstance();
+	hub.sceneLogin = this;
+	hub.accountForbiddenListener();
+	SoundManager::getInstance().playMusic("adenglu");
+	ChangeLoginFuncLayer(START);
+	WaitingBar::create(this);
+	const Value host = HotConfig::getInstance().values()["host"];
+	hub.SetConnect(SOCKETTYPE_LOGIN, host["client"].text(), host["url"].text(),
+	               static_cast<int>(host["port"].integer()), host["retry"].flag(),
+	               whileAlive(life(), [this] { onConnectOk(); }));
 }
 
 void SceneLogin::dtor()
 {
-	DataWarehouse& hub = DataWarehouse::getInstance();
-	// Another login scene may have taken its place already.
-	if (hub.sceneLogin == this) {
-		hub.sceneLogin = nullptr;
-		SoundManager::getInstance().stopMusic();
-	}
+	DataWarehouse::getInstance().sceneLogin = nullptr;
+	SoundManager::getInstance().stopMusic();
 }
 
-void SceneLogin::play()
-{
-	ChangeLoginFuncLayer(START);
-	WaitingBar::create(this);
-	const Value host = HotConfig::getInstance().values()["host"];
-	DataWarehouse::getInstance().SetConnect(SOCKETTYPE_LOGIN, host["client"].text(), host["url"].text(),
-	                                        static_cast<int>(host["port"].integer()), host["retry"].flag(),
-	                                        whileAlive(life(), [this] { onConnectOk(); }));
-}
-
-// The login server answers: first the news, then the player is signed in as the edition does it.
+// The news come first, then the player is signed in as the edition does it.
 void SceneLogin::onConnectOk()
 {
 	WaitingBar::CloseWaiting();
@@ -129,47 +90,66 @@ void SceneLogin::onConnectOk()
 		automaticLogin->removeFromParent();
 	}
 	constexpr int window = 98;
-	automaticLogin = engine::make<AutomaticLogin>();
+	automaticLogin = engine::make<AutomaticLogin>([this] { ChangeLoginFuncLayer(ACCOUNT); });
 	addChild(automaticLogin, window);
 	if (automaticLogin->beforeNews()) {
-		// They go with the sign-in that waits for them.
+		// After a reconnection the window goes together with the sign-in that waits for it.
 		DataWarehouse::getInstance().showNotice(automaticLogin.get(), [this] { automaticLogin->afterNews(); });
 	}
 }
 
-void SceneLogin::ChangeLoginFuncLayer(SubScreen number)
+void SceneLogin::ChangeLoginFuncLayer(SubScreen screen)
 {
-	if (number == ACCOUNT && automaticLogin && automaticLogin->changeAccount()) {
+	if (screen == ACCOUNT && automaticLogin && automaticLogin->changeAccount()) {
 		return;
 	}
 	if (CurrentLayer) {
 		std::exchange(CurrentLayer, nullptr)->removeFromParent();
 	}
 	constexpr const char* screens[] = {"LoginLayer", "RegisterLayer", "SwitchAccountLayer"};
-	CurrentLayer = createScreen(screens[number - START]);
+	CurrentLayer = createScreen(screens[screen - START]);
 	addChild(CurrentLayer);
+}
+
+void SceneLogin::change(SubScreen screen)
+{
+	if (SceneLogin* const scene = DataWarehouse::getInstance().sceneLogin) {
+		scene->ChangeLoginFuncLayer(screen);
+	}
+}
+
+void SceneLogin::signIn()
+{
+	SceneLogin* const scene = DataWarehouse::getInstance().sceneLogin;
+	if (scene && scene->automaticLogin && !scene->automaticLogin->signInAgain()) {
+		scene->ChangeLoginFuncLayer(ACCOUNT);
+	}
 }
 
 void SceneLogin::listenTo(const Reply& reply)
 {
-	listen(InteractLogin::getInstance(), reply.event, [this, reply](const Event& answer) { signedIn(reply, answer); });
+	listen(InteractLogin::getInstance(), reply.event, [this, reply](const Event& event) { signedIn(reply, event); });
 }
 
-void SceneLogin::signedIn(const Reply& reply, const Event& answer)
+void SceneLogin::signedIn(const Reply& reply, const Event& event)
 {
 	WaitingBar::CloseWaiting();
 	DataWarehouse& hub = DataWarehouse::getInstance();
-	if (answer["em_error"] == EMError::BLACK_USER) {
+	// A banned player has been told by accountForbiddenListener.
+	if (event["em_error"] == EMError::BLACK_USER) {
 		return;
 	}
-	if (refused(answer, Refusal::Dialog)) {
+	if (event["em_error"] == EMError::FACEBOOK_ACCOUNT_ALREADY_BINDING) {
+		return PlatformLogin::loginBoundAccount();
+	}
+	if (refused(event, Refusal::Dialog)) {
 		if (reply.startsAgain) {
 			ChangeLoginFuncLayer(START);
 		}
 		return;
 	}
-	const std::string account = answer["account"].text();
-	const std::string password = answer["pwd"].text();
+	const std::string account = event["account"].text();
+	const std::string password = event["pwd"].text();
 	hub.em_account = reply.kind.value_or(hub.em_account);
 	hub.setLoginInfo(account, password);
 	if (reply.remembers == Reply::RememberKind) {
@@ -180,22 +160,24 @@ void SceneLogin::signedIn(const Reply& reply, const Event& answer)
 	} else if (reply.guest == Reply::ForgetGuest) {
 		hub.setVisitLoginInfo("", "");
 	}
-	hub.takeServers(answer);
+	hub.takeServers(event);
 	ChangeLoginFuncLayer(START);
 }
 
-// The game server's answer. Without a record the player has no lord there yet.
-void SceneLogin::UserLoginResponse(const Event& answer)
+// Without a player record the account has no role on this server yet.
+void SceneLogin::UserLoginResponse(const Event& reply)
 {
 	WaitingBar::CloseWaiting();
-	if (answer["em_error"] == EMError::BLACK_USER || refused(answer, Refusal::Dialog)) {
-		return DataWarehouse::getInstance().onLoginRefused();
+	if (reply["em_error"] == EMError::BLACK_USER || refused(reply, Refusal::Dialog)) {
+		return DataWarehouse::getInstance().leaveGameServer();
 	}
-	if (!answer["user"]) {
+	if (!reply["user"]) {
 		SceneManager::relpaceScene("SceneRole");
 		return;
 	}
-	InteractUser::getInstance().updateUser(answer["user"]);
+	InteractUser::getInstance().updateUser(reply["user"]);
 	SdkManager::getInstance().setDataStringEnterServer();
 	SceneManager::relpaceScene("SceneMain");
 }
+
+static const ScreenEntry<SceneLogin> entry("SceneLogin");

@@ -3,38 +3,32 @@
 #include "kq/scene/Scene.h"
 
 #include <memory>
-#include <string_view>
 
 class AutomaticLogin;
 
-// Between the loading and the game: signs the player in and hosts the screens that this takes, one at a time.
+// Signs the player in, between the loading of the design data and the game.
 class SceneLogin : public Scene {
 public:
-	// The screens, by the numbers under which they ask for each other.
+	// The login shows one of these screens at a time.
 	enum SubScreen { START = 1, REGISTER = 2, ACCOUNT = 3 };
 
 	SceneLogin();
 
-	// A new one at once, whatever runs.
-	static void start();
-	void ChangeLoginFuncLayer(SubScreen number);
-	// On the newest one.
-	static void change(SubScreen number);
-
-	// The answers of the login server come here, whoever has asked it. Until then the spinner is up.
-	static void await(const Request& request);
-	// Nobody is signed in, and the player may try again.
-	static void giveUp(std::string_view why);
+	// Shows another screen on the running login scene.
+	static void change(SubScreen screen);
+	// Repeats the sign-in for a player who is not signed in, or lets the player choose an account.
+	static void signIn();
 
 private:
 	struct Reply;
 
+	void onEnter() override;
 	void dtor() override;
-	void play();
 	void onConnectOk();
+	void ChangeLoginFuncLayer(SubScreen screen);
 	void listenTo(const Reply& reply);
-	void signedIn(const Reply& reply, const Event& answer);
-	void UserLoginResponse(const Event& answer);
+	void signedIn(const Reply& reply, const Event& event);
+	void UserLoginResponse(const Event& reply);
 
 	engine::NodePtr CurrentLayer;
 	std::shared_ptr<AutomaticLogin> automaticLogin;

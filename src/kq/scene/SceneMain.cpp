@@ -1,24 +1,41 @@
 #include "kq/scene/SceneMain.h"
 
+#include "kq/interact/InteractActivity.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/util/Screens.h"
+#include "vtk/em/EMFuliViewType.h"
 
 #include "engine/Controls.h"
 #include "engine/Text.h"
 
+#include <utility>
+
 SceneMain::SceneMain()
 {
-	load({[this] { greet(); }});
+	load({[this] { greet(); }}, [this] { showSign(); });
+}
+
+void SceneMain::onEnter()
+{
+	InteractActivity::getInstance().showIn(life());
 }
 
 void SceneMain::greet()
 {
 	const auto& user = InteractUser::getInstance().user;
-	const std::string who = user ? user->name.text() + " Lv." + engine::numberText(user->level.number()) : "";
-	const auto text = engine::make<engine::Text>("SceneMain  " + who, 28);
+	const std::string player = user ? user->name.text() + " Lv." + engine::numberText(user->level.number()) : "";
+	const auto text = engine::make<engine::Text>("SceneMain  " + player, 28);
 	text->name = "SceneMain";
 	text->setPosition({contentSize().width / 2, contentSize().height / 2});
 	addChild(text);
+}
+
+// On a new day the page of the daily sign-in is the first thing that the player sees.
+void SceneMain::showSign()
+{
+	if (std::exchange(InteractUser::getInstance().isSign, false)) {
+		addChild(createScreen("FuliMainLayer", EMFuliViewType::DAILY_SIGN));
+	}
 }
 
 static const ScreenEntry<SceneMain> entry("SceneMain");

@@ -2,7 +2,8 @@
 
 #include "kq/scene/Scene.h"
 
-// The splash: two pictures, one after the other, then the launcher or the loading of the game.
+// The splash screen: two pictures, followed by the launcher or, in editions without updates, by the loading of the
+// game.
 class ScenePortrait : public Scene {
 public:
 	ScenePortrait();

@@ -1,19 +1,19 @@
 #pragma once
 
-// The families of editions that differ in more than one place.
+// Whether this edition belongs to the group.
 bool isZh_TW();
 bool isZh_TX();
 
-// Whose accounts an edition's players have.
+// The accounts that the players of an edition have.
 enum class Accounts {
-	Own,
+	Own,              // the game's own
 	Publisher,        // of the publisher's platform, on a screen of the host application
-	SocialNetwork,    // or a guest's, which can be bound to the network later
-	StorePlatform,    // of the two social platforms of the company that runs the store
-	FirstAggregator,  // of whatever store stands behind the aggregator
-	SecondAggregator, // the same; the account service then tells which account of the game belongs to them
+	SocialNetwork,    // of Facebook, or a guest's that can be bound to Facebook later
+	StorePlatform,    // of QQ or WeChat
+	FirstAggregator,  // of the app store that is behind the first aggregator
+	SecondAggregator, // of an app store, too; the account service names the game account that belongs to them
 };
 Accounts accountsOfEdition();
 
-// In these the player signs in through the edition's own platform, whose number goes with each game login.
+// Whether game logins send the number of the edition's channel in place of the kind of account.
 bool sendsPlatformChannel();

@@ -1,9 +1,14 @@
 #include "kq/sdk/SdkManager.h"
 
+#include "kq/interact/InteractUser.h"
+#include "kq/model/hub/CurrentLogin.h"
 #include "kq/sdk/SdkTables.h"
 #include "kq/util/Globals.h"
+#include "kq/util/Text.h"
+#include "kq/util/Time.h"
 #include "vtk/em/EMPackage.h"
 #include "vtk/em/EMPlatformChannel.h"
+#include "vtk/locale/LocaleGlobal.h"
 
 #include "host/Channels.h"
 #include "host/PlatformBridge.h"
@@ -19,9 +24,9 @@ using engine::Value;
 
 namespace {
 
-// The first aggregator may name another edition and channel than the build does.
+// The first aggregator can replace the edition and the channel of the build.
 template <class Enumeration>
-std::optional<int> namedByAgent(std::string_view what)
+std::optional<int> fromAgent(std::string_view what)
 {
 	const StoreAgent* const agent = StoreAgent::getInstance();
 	const auto parameter = agent ? engine::readJson(agent->getCustomParam()) : std::nullopt;
@@ -30,14 +35,14 @@ std::optional<int> namedByAgent(std::string_view what)
 
 int setEMPackage()
 {
-	const int edition = namedByAgent<EMPackage>("package").value_or(Sdk::getEMPackage());
+	const int edition = fromAgent<EMPackage>("package").value_or(Sdk::getEMPackage());
 	engine::log("edition " + std::to_string(edition));
 	return edition;
 }
 
 int setEMPlatformChannel(int edition, const std::string& packageName)
 {
-	int channel = namedByAgent<EMPlatformChannel>("channel").value_or(channelOfEdition(edition));
+	int channel = fromAgent<EMPlatformChannel>("channel").value_or(channelOfEdition(edition));
 	if (edition == EMPackage::TESSOM) {
 		channel = channelOfStore(packageName).value_or(channel);
 	}
@@ -50,10 +55,22 @@ bool isAndroid()
 	return engine::director().platform == Platform::Android;
 }
 
-// Only Android tells apart who uses it.
-std::string ofOwner(std::string_view method)
+// Only Android devices have these numbers.
+std::string subscriberNumber(std::string_view method)
 {
 	return (isAndroid() ? PlatformBridge::call(method) : std::nullopt).value_or("10101").text();
+}
+
+// This store wants more data about a role than the others.
+bool wantsRoleTimes(const SdkManager& device)
+{
+	return device.getPackageName() == "com.velmic.kq.uc";
+}
+
+std::string zoneName(const User& user)
+{
+	const std::string& chosen = CurrentLogin::getInstance().serverName;
+	return chosen.empty() ? Utils::textOf(user.server_id) + LocaleGlobal::SEVICEQU : chosen;
 }
 
 } // namespace
@@ -99,12 +116,12 @@ std::string SdkManager::getDeviceName() const
 
 std::string SdkManager::getIMSI() const
 {
-	return ofOwner("_getIMSI");
+	return subscriberNumber("_getIMSI");
 }
 
 std::string SdkManager::getIMEI() const
 {
-	return ofOwner("_getIMEI");
+	return subscriberNumber("_getIMEI");
 }
 
 std::string SdkManager::encodeURI(const std::string& text) const
@@ -140,4 +157,53 @@ void SdkManager::initFaceBookAds()
 	SocialNetwork& network = SocialNetwork::getInstance();
 	engine::log("Facebook SDK Version is: " + network.getSDKVersion());
 	network.activateApp();
+}
+
+StoreHub* SdkManager::getTessom() const
+{
+	return eMPackage == EMPackage::TESSOM ? &engine::single<StoreHub>() : nullptr;
+}
+
+std::string SdkManager::getDataString() const
+{
+	const auto& user = InteractUser::getInstance().user;
+	if (!user) {
+		engine::log("there is no role to report yet");
+		return "";
+	}
+	const std::string& guild = CurrentLogin::getInstance().guildName;
+	Value role = Value::record({{"roleId", Utils::textOf(user->id)},
+	                            {"roleName", user->name},
+	                            {"roleLevel", Utils::textOf(user->level)},
+	                            {"zoneId", Utils::textOf(user->server_id)},
+	                            {"zoneName", zoneName(*user)},
+	                            {"balance", Utils::textOf(user->money)},
+	                            {"vip", Utils::textOf(user->vip)},
+	                            {"partyName", guild.empty() ? "无帮派" : guild}});
+	if (wantsRoleTimes(*this)) {
+		role.set("roleCTime", std::to_string(Utils::getServerTime()));
+		role.set("roleLevelMTime", "1000");
+	}
+	return engine::writeJson(role);
+}
+
+void SdkManager::report(const std::string& key)
+{
+	StoreHub* const store = getTessom();
+	const std::string role = store ? getDataString() : "";
+	if (!role.empty()) {
+		store->report(key, role);
+	}
+}
+
+void SdkManager::setDataLoginGameRole()
+{
+	StoreHub* const store = getTessom();
+	const auto& user = InteractUser::getInstance().user;
+	if (wantsRoleTimes(*this)) {
+		report("loginGameRole");
+	} else if (store && user) {
+		store->reportRole({Utils::textOf(user->id), user->name.text(), Utils::textOf(user->level),
+		                   Utils::textOf(user->server_id), zoneName(*user)});
+	}
 }

@@ -5,46 +5,44 @@
 #include <string>
 
 class StoreHub;
+class User;
 
-// The client's bridge to the phone it runs on: which edition this is, what only the host application knows, and the
-// second aggregator of stores, which signs players in and wants to hear of their roles.
+// The client's bridge to the device: the edition, data that only the host application knows, and reports about the
+// player to stores and advertisers.
 class SdkManager {
 public:
 	static SdkManager& getInstance();
 	SdkManager();
 
-	// Both fixed for the run.
+	// Both stay the same during the run.
 	int getEMPackage() const { return eMPackage; }
 	int getEMPlatformChannel() const { return eMPlatformChannel; }
 
-	// The phone is asked anew each time. What it doesn't tell is made up.
+	// Each call asks the device. There are defaults for what it doesn't tell.
 	int getVersionCode() const;
 	std::string getPackageName() const;
 	std::string getDeviceName() const;
 	std::string getIMSI() const;
 	std::string getIMEI() const;
-	// As it stands inside an address.
+	// Percent-encodes a text for an address.
 	std::string encodeURI(const std::string& text) const;
 
-	// Some editions count what their advertisements bring.
+	// Count the effect of advertisements, in some editions.
 	void logLevelUp(int level);
 	void initGoogleConversionTrackingSDK();
 	void initFaceBookAds();
 
-	// The second aggregator, in the one edition that has it. What follows does nothing in the others.
-	StoreHub* getTessom();
+	// The second aggregator of app stores; null in all editions but one. In the others its reports do nothing.
+	StoreHub* getTessom() const;
 	void setDataStringCreaterole() { report("createrole"); }
 	void setDataStringEnterServer() { report("enterServer"); }
 	void setDataStringLevelup() { report("levelup"); }
 	void setDataLoginGameRole();
 
 private:
-	void tessomLoginCallBack(const engine::Value& answer);
-	void loginCheck(const engine::Value& answer);
 	std::string getDataString() const;
 	void report(const std::string& key);
 
 	int eMPackage;
 	int eMPlatformChannel;
-	StoreHub* tessom = nullptr;
 };

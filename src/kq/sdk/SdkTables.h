@@ -3,9 +3,9 @@
 #include <optional>
 #include <string_view>
 
-// Through which channel the accounts of an edition come.
+// The channel that the accounts of an edition belong to.
 int channelOfEdition(int edition);
-// The second aggregator stands before many stores, each with a package of its own.
+// The same for a store behind the second aggregator, which is known by the application's package name.
 std::optional<int> channelOfStore(std::string_view packageName);
 
 // "iPhone 6plus" for "iPhone7,2"

@@ -2,16 +2,16 @@
 
 #include <string>
 
-// Commands for the host application on Android; no other platform hears them.
+// Commands for the host application on Android. On other platforms they do nothing.
 class calljava {
 public:
-	// How a sign-in ends is told to GavrelsdkNotify of the login.
+	// The host reports the end of each sign-in to GavrelsdkNotify of the login.
 	static constexpr int GOOGLE_LOGIN = 98;
 	static constexpr int PLATFORM_LOGIN = 101;
 	static constexpr int FIRST_LOGIN = 102;
 	static constexpr int ADVERTISING = 110;
 	static void AddTest(int code);
 
-	// Nobody is logged out: the text goes into the host's own log.
+	// Despite its name, this writes the text to the host's log.
 	static void Logout(const std::string& text);
 };

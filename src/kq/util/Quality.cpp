@@ -1,6 +1,6 @@
 #include "kq/util/Quality.h"
 
-#include "kq/model/DataWarehouse.h"
+#include "kq/model/hub/Colors.h"
 #include "vtk/em/EMGuildMemberJob.h"
 #include "vtk/em/EMHeroQuality.h"
 #include "vtk/em/EMQuality.h"
@@ -9,7 +9,7 @@
 #include <iterator>
 
 using engine::Color;
-using Hub = DataWarehouse;
+using Hub = Colors;
 
 namespace {
 

@@ -33,6 +33,11 @@ std::string_view Utils::DelS(std::string_view text)
 	return text.substr(0, text.find_last_not_of(blanks) + 1);
 }
 
+std::string Utils::textOf(const engine::Value& value)
+{
+	return value.kind() == engine::Value::Kind::Number ? engine::numberText(value.number()) : value.text();
+}
+
 std::string Utils::convertBigNum(double number)
 {
 	constexpr double tenThousand = 10'000;

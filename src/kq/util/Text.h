@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Geometry.h"
+#include "engine/Value.h"
 
 #include <optional>
 #include <string>
@@ -16,6 +17,9 @@ std::string_view getStringByWidth(std::string_view text, double width, double fo
 std::string_view utf8sub(std::string_view text, std::size_t first, std::size_t count);
 // Removes white space at both ends.
 std::string_view DelS(std::string_view text);
+
+// The text itself, or the digits of a number.
+std::string textOf(const engine::Value& value);
 
 // Writes numbers from 100,000 on in units of ten thousand: "12万".
 std::string convertBigNum(double number);

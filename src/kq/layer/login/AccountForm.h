@@ -5,13 +5,13 @@
 
 #include <string>
 
-// What the forms for accounts have in common.
+// What the forms for signing in and for registration have in common.
 namespace AccountForm {
 
-// A line to write into, as large as the panel that the layout keeps for it.
+// Fills the panel that the layout has for an edit box.
 engine::EditBox& addEditBox(engine::Node& container, bool isPassword = false);
 
-// What the server would not take is told to the player; then these are true.
+// Return whether the text can't be used. The player has then been told why.
 bool isEmpty(const std::string& text, const char* message);
 bool isTooLong(const std::string& text, int most);
 

@@ -3,7 +3,6 @@
 #include "kq/component/WaitingBar.h"
 #include "kq/interact/InteractLogin.h"
 #include "kq/model/DataWarehouse.h"
-#include "kq/scene/SceneLogin.h"
 #include "kq/sdk/Editions.h"
 #include "kq/sdk/SdkManager.h"
 #include "kq/sdk/calljava.h"
@@ -23,23 +22,15 @@ using engine::Value;
 
 namespace {
 
-// 0 when nobody has signed in on this phone yet.
+// 0 if nobody has signed in on this device yet.
 int rememberedKind()
 {
 	return std::atoi(DataWarehouse::getInstance().getLoginInfo().em_account.c_str());
 }
 
-Request loginGuestAgain()
-{
-	DataWarehouse& hub = DataWarehouse::getInstance();
-	const auto [account, password] = hub.getVisitLoginInfo();
-	hub.em_account = EMAccount::GUEST;
-	return InteractLogin::getInstance().loginAccount(EMAccount::GUEST, account, password);
-}
-
 } // namespace
 
-AutomaticLogin::AutomaticLogin()
+AutomaticLogin::AutomaticLogin(std::function<void()> chooseAccount) : chooseAccount(std::move(chooseAccount))
 {
 	device().onPublisherReport =
 	    engine::whileAlive(life(), [this](const std::string& report) { GavrelsdkNotify(report); });
@@ -55,12 +46,11 @@ bool AutomaticLogin::beforeNews()
 		loginFacebook("create_event,create_note,manage_pages,publish_actions,user_about_me");
 		return true;
 	case EMAccount::GUEST:
-		if (hasGuest()) {
-			SceneLogin::await(loginGuestAgain());
+		if (withGuestAccount()) {
 			return false;
 		}
 		[[fallthrough]];
-	case 0: SceneLogin::change(SceneLogin::ACCOUNT); return false;
+	case 0: chooseAccount(); return false;
 	default: return true;
 	}
 }
@@ -86,13 +76,22 @@ void AutomaticLogin::signIn(double delay, void (AutomaticLogin::*way)())
 	});
 }
 
+bool AutomaticLogin::signInAgain()
+{
+	switch (accountsOfEdition()) {
+	case Accounts::SocialNetwork: return rememberedKind() == EMAccount::GUEST && withGuestAccount();
+	case Accounts::SecondAggregator: withSecondAggregator(); return true;
+	default: return false;
+	}
+}
+
 bool AutomaticLogin::changeAccount()
 {
 	switch (accountsOfEdition()) {
 	case Accounts::Publisher: openPublisher(calljava::FIRST_LOGIN); return true;
 	case Accounts::FirstAggregator: withFirstAggregator(); return true;
 	case Accounts::SecondAggregator:
-		// Once the store has signed the player out, it is asked to sign in again.
+		// After the sign-out the store is asked to sign the player in again.
 		waitForPlatform();
 		SdkManager::getInstance().getTessom()->logout("logout");
 		return true;
@@ -100,14 +99,27 @@ bool AutomaticLogin::changeAccount()
 	}
 }
 
+// The login server has created the account, and the device may remember it.
+bool AutomaticLogin::withGuestAccount()
+{
+	DataWarehouse& hub = DataWarehouse::getInstance();
+	const auto [account, password] = hub.getVisitLoginInfo();
+	if (account.empty() || password.empty()) {
+		return false;
+	}
+	hub.em_account = EMAccount::GUEST;
+	await(InteractLogin::getInstance().loginAccount(EMAccount::GUEST, account, password));
+	return true;
+}
+
 void AutomaticLogin::withOwnAccount()
 {
 	DataWarehouse& hub = DataWarehouse::getInstance();
 	const auto known = hub.getLoginInfo();
 	if (known.account.empty() || known.password.empty()) {
-		return SceneLogin::change(SceneLogin::ACCOUNT);
+		return chooseAccount();
 	}
-	SceneLogin::await(InteractLogin::getInstance().loginAccount(hub.em_account, known.account, known.password));
+	await(InteractLogin::getInstance().loginAccount(hub.em_account, known.account, known.password));
 }
 
 void AutomaticLogin::withPublisher()
@@ -116,13 +128,11 @@ void AutomaticLogin::withPublisher()
 	case EMAccount::GOOGLE: return openPublisher(calljava::GOOGLE_LOGIN);
 	case EMAccount::Gavrel: return openPublisher(calljava::PLATFORM_LOGIN);
 	case 0:
-		if (hasGuest()) {
-			SceneLogin::await(loginGuestAgain());
-		} else {
+		if (!withGuestAccount()) {
 			openPublisher(calljava::FIRST_LOGIN);
 		}
 		return;
-	// Everybody else signs in with the start button.
+	// Other players press the start button.
 	default: return;
 	}
 }
@@ -135,14 +145,14 @@ void AutomaticLogin::openPublisher(int command)
 
 void AutomaticLogin::GavrelsdkNotify(const std::string& report)
 {
-	const Value told = engine::readJson(report).value_or(Value());
-	sdkInteract(told["pid"].text(), told["uid"].text(), told["code"].text());
+	const Value result = engine::readJson(report).value_or(Value());
+	sdkInteract(result["pid"].text(), result["uid"].text(), result["code"].text());
 }
 
 void AutomaticLogin::sdkInteract(const std::string& pid, const std::string& uid, const std::string& code)
 {
 	if (code == "-2" || pid.empty()) {
-		return SceneLogin::giveUp(code == "-2" ? LocaleGlobal::LOGIN_CANCEL : LocaleGlobal::ConnectFail);
+		return giveUp(code == "-2" ? LocaleGlobal::LOGIN_CANCEL : LocaleGlobal::ConnectFail);
 	}
 	DataWarehouse& hub = DataWarehouse::getInstance();
 	if (pid == "10" || pid == "12" || pid == "13" || pid == "14") {
@@ -150,28 +160,28 @@ void AutomaticLogin::sdkInteract(const std::string& pid, const std::string& uid,
 	}
 	hub.setGavrelLonginInfo(pid, uid);
 	hub.em_account = EMAccount::Gavrel;
-	SceneLogin::await(InteractLogin::getInstance().loginAccountCeneral(EMAccount::Gavrel, pid, uid, {}, {}));
+	await(InteractLogin::getInstance().loginAccountCeneral(EMAccount::Gavrel, pid, uid, {}, {}));
 }
 
 void AutomaticLogin::withKeptAccount()
 {
 	const int platform = Sdk::MSDK_WGGetLoginRecord();
 	if (platform == Sdk::ePlatform_None || Sdk::MSDK_WGGetLoginRecord_flag() != Sdk::eFlag_Succ) {
-		return SceneLogin::change(SceneLogin::ACCOUNT);
+		return chooseAccount();
 	}
 	WaitingBar::create();
 	Sdk::MSDK_WGLogin(Sdk::ePlatform_None);
 	poll(
-	    1, patience, [platform] { return takeAccount(platform); },
-	    [] {
+	    1, loginTimeout, [platform] { return takeAccount(platform); },
+	    [this] {
 		    WaitingBar::CloseWaiting();
-		    SceneLogin::change(SceneLogin::ACCOUNT);
+		    chooseAccount();
 	    });
 }
 
 void AutomaticLogin::withFirstAggregator()
 {
-	const auto heard = [](int code, const std::string& message) {
+	const auto onAction = [](int code, const std::string& message) {
 		if (code != StoreAgent::signedIn) {
 			return WaitingBar::CloseWaiting();
 		}
@@ -180,7 +190,7 @@ void AutomaticLogin::withFirstAggregator()
 	};
 	waitForPlatform();
 	StoreAgent::UserPlugin* const store = StoreAgent::getInstance()->getUserPlugin();
-	store->setActionListener(engine::whileAlive(life(), heard));
+	store->setActionListener(engine::whileAlive(life(), onAction));
 	store->login();
 }
 

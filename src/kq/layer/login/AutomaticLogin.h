@@ -2,28 +2,36 @@
 
 #include "kq/layer/login/PlatformLogin.h"
 
-// Signs the player in without a form of the game's own, in the way of the edition. It lies unseen on the login scene,
-// from the moment when the login server answers, and ends with it.
+#include <functional>
+
+// Signs the player in without a form of the game, in the way of the edition. It is an invisible part of the login
+// scene from the moment the login server is connected.
 class AutomaticLogin : public PlatformLogin {
 public:
-	AutomaticLogin();
+	explicit AutomaticLogin(std::function<void()> chooseAccount);
 
-	// Some players are signed in, or asked, at once. False when these see no news first.
+	// Signs some players in before the news window opens. Returns whether it opens.
 	bool beforeNews();
 	void afterNews();
-	// The player wants another account. False in editions that have a screen for it.
+	// Repeats a sign-in that has failed. Returns false if the player has to choose an account first.
+	bool signInAgain();
+	// Lets the player choose another account. Returns false in editions that have a screen for it.
 	bool changeAccount();
 
 private:
 	void signIn(double delay, void (AutomaticLogin::*way)());
+	bool withGuestAccount();
 	void withOwnAccount();
 	void withPublisher();
 	void withKeptAccount();
 	void withFirstAggregator();
 	void withSecondAggregator();
 
-	// On a screen of the host application, which reports how it ended.
+	// Opens a sign-in screen of the host application, which reports how it ended.
 	void openPublisher(int command);
 	void GavrelsdkNotify(const std::string& report);
 	void sdkInteract(const std::string& pid, const std::string& uid, const std::string& code);
+
+	// Shows the account screen.
+	const std::function<void()> chooseAccount;
 };

@@ -20,14 +20,13 @@ using engine::Value;
 
 namespace {
 
-// The last screen before the game: the server that the player will enter, and the button that enters it.
+// The start screen: shows the chosen game server and has the button that enters it.
 class LoginLayer : public Layer {
 public:
 	LoginLayer();
 
 private:
 	void dtor() override;
-	// The server that the start button leads to.
 	void UpdateLoginSerVice();
 	void chooseServer();
 	void start();
@@ -86,7 +85,7 @@ void LoginLayer::start()
 	DataWarehouse& hub = DataWarehouse::getInstance();
 	const auto known = hub.getLoginInfo();
 	if (known.account.empty() || known.password.empty() || hub.ServiceInfos.size() == 0) {
-		return SceneLogin::change(SceneLogin::ACCOUNT);
+		return SceneLogin::signIn();
 	}
 	Value server = GameServers::remembered();
 	if (!server) {
@@ -111,13 +110,11 @@ void LoginLayer::enter(Value server)
 	DataWarehouse& hub = DataWarehouse::getInstance();
 	hub.serverCreateTime = server["createTime"];
 	hub.serverName = server["name"].text();
-	hub.SetConnect(SOCKETTYPE_APP, "vel mic", server["ip"].text(), static_cast<int>(server["port"].integer()), false,
-	               [] { DataWarehouse::getInstance().sendGameLogin(); });
+	hub.SetConnect(SOCKETTYPE_APP, "vel mic", server["ip"].text(), static_cast<int>(server["port"].integer()), false);
 	WaitingBar::create(&layout);
 }
 
-// In the store's editions the player signs in with an account of a social platform, whose name is shown. A tap on it
-// signs out.
+// Shows the player's name on QQ or WeChat, in the editions that use these accounts. A tap on it signs out.
 void LoginLayer::showUserInfo()
 {
 	if (!isZh_TX()) {

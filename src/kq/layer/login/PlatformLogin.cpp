@@ -1,9 +1,9 @@
 #include "kq/layer/login/PlatformLogin.h"
 
+#include "kq/component/TipCommon.h"
 #include "kq/component/WaitingBar.h"
 #include "kq/interact/InteractLogin.h"
 #include "kq/model/DataWarehouse.h"
-#include "kq/scene/SceneLogin.h"
 #include "kq/sdk/SdkManager.h"
 #include "vtk/em/EMAccount.h"
 #include "vtk/locale/LocaleGlobal.h"
@@ -15,15 +15,29 @@
 
 using engine::Value;
 
+void PlatformLogin::await(const Request& request)
+{
+	if (request.send() == Sent::Yes) {
+		WaitingBar::create();
+	} else {
+		giveUp(LocaleGlobal::ConnectBAD);
+	}
+}
+
+void PlatformLogin::giveUp(std::string_view why)
+{
+	WaitingBar::CloseWaiting();
+	showCommonTip(why);
+}
+
 void PlatformLogin::takeStoreAccount(int channel, const std::string& answer)
 {
 	const Value known = engine::readJson(answer).value_or(Value());
 	if (!known["account"] || !known["pwd"]) {
-		return SceneLogin::giveUp(LocaleGlobal::ConnectFail);
+		return giveUp(LocaleGlobal::ConnectFail);
 	}
 	DataWarehouse::getInstance().eMPlatformChannel = channel;
-	SceneLogin::await(
-	    InteractLogin::getInstance().loginAccountCeneral(channel, "", "", known["account"], known["pwd"]));
+	await(InteractLogin::getInstance().loginAccountCeneral(channel, "", "", known["account"], known["pwd"]));
 }
 
 bool PlatformLogin::hasGuest()
@@ -36,7 +50,7 @@ void PlatformLogin::waitForPlatform()
 {
 	WaitingBar::create();
 	poll(
-	    1, patience, [] { return !WaitingBar::isUp(); }, [] { SceneLogin::giveUp(LocaleGlobal::LOGIN_TIMEOUT); });
+	    1, loginTimeout, [] { return !WaitingBar::isUp(); }, [] { giveUp(LocaleGlobal::LOGIN_TIMEOUT); });
 }
 
 bool PlatformLogin::takeAccount(int platform)
@@ -51,8 +65,7 @@ bool PlatformLogin::takeAccount(int platform)
 	DataWarehouse& hub = DataWarehouse::getInstance();
 	hub.em_account = isQQ ? EMAccount::QQ : EMAccount::WEIXIN;
 	hub.eMPlatformChannel = channel;
-	SceneLogin::await(
-	    InteractLogin::getInstance().loginAccountCeneral(channel, openId, engine::writeJson(user), "", ""));
+	await(InteractLogin::getInstance().loginAccountCeneral(channel, openId, engine::writeJson(user), "", ""));
 	return true;
 }
 
@@ -69,10 +82,18 @@ void PlatformLogin::cbFacebookLogin(int result)
 	const std::string user = network.getUserID();
 	const std::string token = network.getAccessToken();
 	if (result != 0 || user.empty() || token.empty()) {
-		return SceneLogin::giveUp(LocaleGlobal::LOGIN_CANCEL);
+		return giveUp(LocaleGlobal::LOGIN_CANCEL);
 	}
-	InteractLogin& login = InteractLogin::getInstance();
-	const std::string guest = DataWarehouse::getInstance().getVisitLoginInfo().account;
-	SceneLogin::await(hasGuest() ? login.bindingAccountFacebook(guest, user, token)
-	                             : login.loginAccountFacebook(user, token));
+	if (hasGuest()) {
+		const std::string guest = DataWarehouse::getInstance().getVisitLoginInfo().account;
+		await(InteractLogin::getInstance().bindingAccountFacebook(guest, user, token));
+	} else {
+		loginBoundAccount();
+	}
+}
+
+void PlatformLogin::loginBoundAccount()
+{
+	const SocialNetwork& network = SocialNetwork::getInstance();
+	await(InteractLogin::getInstance().loginAccountFacebook(network.getUserID(), network.getAccessToken()));
 }

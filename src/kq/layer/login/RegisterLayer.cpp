@@ -13,7 +13,7 @@ using namespace AccountForm;
 
 namespace {
 
-// The form for a new account of the game's own.
+// The form for a new account.
 class RegisterLayer : public Layer {
 public:
 	RegisterLayer();

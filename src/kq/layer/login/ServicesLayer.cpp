@@ -16,20 +16,20 @@ namespace {
 
 constexpr int perArea = PubDesignGlobal::SEVSER_PER_AREA;
 
-// By their places in the list, from 1.
+// Positions in the list count from 1.
 const Value& servers()
 {
 	return DataWarehouse::getInstance().ServiceInfos;
 }
 
-int lastPlace()
+int lastPosition()
 {
 	return static_cast<int>(servers().size());
 }
 
-int areaOf(int place)
+int areaOf(int position)
 {
-	return (place + perArea - 1) / perArea;
+	return (position + perArea - 1) / perArea;
 }
 
 struct Area {
@@ -39,7 +39,7 @@ struct Area {
 
 Area areaAt(int index)
 {
-	return {perArea * (index - 1) + 1, std::min(perArea * index, lastPlace())};
+	return {perArea * (index - 1) + 1, std::min(perArea * index, lastPosition())};
 }
 
 std::string nameOf(const Area& area, const char* separator)
@@ -48,22 +48,21 @@ std::string nameOf(const Area& area, const char* separator)
 	return std::to_string(area.first) + unit + separator + std::to_string(area.last) + unit;
 }
 
-// Where the player was last, else where the newest server is.
+// The area of the remembered server, or else of the newest one.
 int openingArea()
 {
 	const Value remembered = GameServers::remembered();
-	int area = areaOf(lastPlace());
-	for (int place = 1; place <= lastPlace(); ++place) {
-		const Value& server = servers()[place];
+	int area = areaOf(lastPosition());
+	for (int position = 1; position <= lastPosition(); ++position) {
+		const Value& server = servers()[position];
 		if (remembered ? server == remembered : GameServers::isNewest(server)) {
-			area = areaOf(place);
+			area = areaOf(position);
 		}
 	}
 	return area;
 }
 
-// The game servers, ten to an area: areas on the left, the servers of one area on the right. The one that the player
-// chooses is remembered.
+// The list of game servers: areas of ten servers on the left, the servers of one area on the right.
 class ServicesLayer : public Layer {
 public:
 	explicit ServicesLayer(std::function<void()> onClose);
@@ -97,7 +96,7 @@ ServicesLayer::ServicesLayer(std::function<void()> onClose) : onClose(std::move(
 void ServicesLayer::UpdateLeftView()
 {
 	Widget& areas = control("T_ScrollView_LargeArea");
-	for (int index = areaOf(lastPlace()); index >= 1; --index) {
+	for (int index = areaOf(lastPosition()); index >= 1; --index) {
 		const auto cell = Unit::create("LoginUI_server_Unit", "Panel_UnitLargeArea");
 		engine::control(*cell, "T_LargerArea_name").setText(nameOf(areaAt(index), "——"));
 		onRelease(engine::control(*cell, "Btn_server"), [this, index] {
@@ -125,7 +124,7 @@ void ServicesLayer::updateUnit(Widget& cell, const Value& server)
 	engine::control(cell, "T_Server_name").setText(GameServers::nameOf(server, " "));
 	engine::control(cell, "T_Image_New").setVisible(GameServers::isNewest(server));
 	GameServers::conditionOf(server).showOn(engine::control(cell, "T_ServerCondition"));
-	// Any may be chosen; whether it lets the player in shows at the start button.
+	// Closed servers can be chosen, too. The start button tells why they can't be entered.
 	onRelease(engine::control(cell, "Btn_server"), [this, server] {
 		GameServers::remember(server);
 		Close();

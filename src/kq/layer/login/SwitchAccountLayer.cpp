@@ -18,8 +18,8 @@
 
 namespace {
 
-// Where the player signs in, or changes to another account: a form for accounts of the game's own, or the doors to
-// other companies' in the editions that take these.
+// The account screen, to sign in or to change the account. Depending on the edition it has a form for the game's own
+// accounts, or buttons for accounts of other companies.
 class SwitchAccountLayer : public PlatformLogin {
 public:
 	SwitchAccountLayer();
@@ -65,7 +65,7 @@ void SwitchAccountLayer::login(const std::string& account, const std::string& pa
 		return;
 	}
 	const int kind = DataWarehouse::getInstance().em_account;
-	SceneLogin::await(InteractLogin::getInstance().loginAccount(kind, account, password));
+	await(InteractLogin::getInstance().loginAccount(kind, account, password));
 }
 
 void SwitchAccountLayer::initMSDK()
@@ -94,19 +94,19 @@ void SwitchAccountLayer::loginOn(int platform)
 	Sdk::MSDK_WGLogin(platform);
 	const auto hasAnswered = [platform] {
 		if (Sdk::getLoginRet() == "UserCancel") {
-			SceneLogin::giveUp(LocaleGlobal::LOGIN_CANCEL);
+			giveUp(LocaleGlobal::LOGIN_CANCEL);
 			return true;
 		}
 		return takeAccount(platform);
 	};
-	poll(1, patience, hasAnswered, [] { SceneLogin::giveUp(LocaleGlobal::LOGIN_TIMEOUT); });
+	poll(1, loginTimeout, hasAnswered, [] { giveUp(LocaleGlobal::LOGIN_TIMEOUT); });
 }
 
 void SwitchAccountLayer::initIOS_TW()
 {
 	const std::string kind = DataWarehouse::getInstance().getLoginInfo().em_account;
 	const bool isGuest = kind == std::to_string(EMAccount::GUEST) && hasGuest();
-	const bool isFriend = kind == std::to_string(EMAccount::FACEBOOK) && SocialNetwork::getInstance().isLoggedIn();
+	const bool isSignedIn = kind == std::to_string(EMAccount::FACEBOOK) && SocialNetwork::getInstance().isLoggedIn();
 	addLayout(isGuest ? "LoginUI_Facebook" : "LoginUI_FB&Tourists");
 	if (engine::Widget* const name = findControl("T_Panel_Name")) {
 		name->setVisible(false);
@@ -119,10 +119,9 @@ void SwitchAccountLayer::initIOS_TW()
 	if (isGuest) {
 		return;
 	}
-	control("Button_VisitoreLogin").setVisible(!isFriend);
-	onRelease("Button_VisitoreLogin", ClickSound::None,
-	          [] { SceneLogin::await(InteractLogin::getInstance().loginGuest()); });
-	control("Button_Cancellation").setVisible(isFriend);
+	control("Button_VisitoreLogin").setVisible(!isSignedIn);
+	onRelease("Button_VisitoreLogin", ClickSound::None, [] { await(InteractLogin::getInstance().loginGuest()); });
+	control("Button_Cancellation").setVisible(isSignedIn);
 	onRelease("Button_Cancellation", [this] { signOut(); });
 }
 

@@ -7,7 +7,7 @@
 
 namespace {
 
-// The news of the game, a page of the web where the phone can show one.
+// The news window. Phones show a web page in it.
 class NoticeLayer : public Layer {
 public:
 	explicit NoticeLayer(std::function<void()> onClose);

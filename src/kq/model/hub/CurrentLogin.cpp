@@ -1,0 +1,12 @@
+#include "kq/model/hub/CurrentLogin.h"
+
+#include "api/EventProtocol.h"
+#include "vtk/em/EMAccount.h"
+
+CurrentLogin::CurrentLogin() : em_account(EMAccount::VELMIC) {}
+
+void CurrentLogin::takeServers(const Event& reply)
+{
+	ServiceInfos = reply["servers"];
+	account_type = static_cast<int>(reply["account_type"].integer());
+}

@@ -1,0 +1,53 @@
+#include "kq/model/hub/Overlays.h"
+
+#include "kq/scene/SceneLoading.h"
+#include "kq/util/Screens.h"
+
+#include "host/ZKGameScene.h"
+
+#include "engine/Director.h"
+#include "engine/Events.h"
+#include "engine/Input.h"
+#include "engine/Log.h"
+
+using engine::director;
+
+void Overlays::showNotice(engine::Node* parent, std::function<void()> onClose)
+{
+	constexpr int window = 98;
+	if (engine::Node* const place = parent ? parent : director().runningScene()) {
+		place->addChild(createScreen("NoticeLayer", std::move(onClose)), window);
+	}
+}
+
+void Overlays::showLoading(ZKGameScene& scene)
+{
+	const auto overlay = engine::make<SceneLoadingWithTip>();
+	const auto update = whileAlive(scene.life(), [bar = overlay.get(), &scene](const engine::Value&) {
+		bar->UpdateLoadingBar(scene.getLoadingPercent());
+		director().drawNotificationNode();
+	});
+	engine::events().listen(ZK_GAME_EVENT_LOADING_PERCENT, update, 1, overlay->life());
+	director().setNotificationNode(overlay);
+	director().drawNotificationNode();
+}
+
+void Overlays::removeLoading()
+{
+	director().setNotificationNode(nullptr);
+}
+
+void Overlays::addHomeListener(const engine::Scene& scene)
+{
+	homeListener = engine::input().listenKey(scene, [](engine::Key key) {
+		if (key == engine::Key::Home) {
+			engine::log("the home key was pressed in a fight");
+		}
+	});
+}
+
+void Overlays::removeHomeListener()
+{
+	removeLoading();
+	engine::input().remove(homeListener);
+}

@@ -1,0 +1,222 @@
+#include "kq/model/hub/ServerConnections.h"
+
+#include "kq/component/TipsWnd.h"
+#include "kq/component/WaitingBar.h"
+#include "kq/interact/InteractUser.h"
+#include "kq/model/ConnectModel.h"
+#include "kq/model/GameServers.h"
+#include "kq/model/HandlerCache.h"
+#include "kq/model/TimeManager.h"
+#include "kq/model/hub/CurrentLogin.h"
+#include "kq/model/hub/RememberedLogin.h"
+#include "kq/sdk/Editions.h"
+#include "kq/sdk/SdkManager.h"
+#include "kq/util/EventManager.h"
+#include "kq/util/SceneManager.h"
+#include "kq/util/Time.h"
+#include "vtk/constant/SocketType.h"
+#include "vtk/em/EMError.h"
+#include "vtk/locale/LocaleGlobal.h"
+
+#include "engine/Director.h"
+#include "engine/Process.h"
+#include "engine/Text.h"
+
+#include <cstdlib>
+
+using engine::Value;
+
+namespace {
+
+// The login scene handles replies to game logins itself. In the game the player is signed in again without noticing.
+bool isAtLogin()
+{
+	return CurrentLogin::getInstance().sceneLogin && !SceneManager::isChanging();
+}
+
+bool hasGameDayTurned()
+{
+	const std::int64_t lastUpdate = TimeManager::getInstance().timeServer;
+	return lastUpdate != 0 && Utils::getServerTime() >= Utils::getGameNextDayTime(lastUpdate);
+}
+
+// The replies that screens wait for can't come any more.
+void stopWaiting()
+{
+	EventManager::getInstance().dispatchEvent({EventManager::ERROR_NETWORk});
+	WaitingBar::CloseWaiting();
+}
+
+std::string screenSize()
+{
+	const auto frame = engine::director().frameSize();
+	return frame ? engine::numberText(frame->width) + "x" + engine::numberText(frame->height) : "";
+}
+
+} // namespace
+
+void ServerConnections::SetConnect(std::string_view type, const std::string& client, const std::string& url, int port,
+                                   bool retry, Callback onSuccess, Callback onFailure)
+{
+	if (type == SOCKETTYPE_APP) {
+		app = {client,
+		       url,
+		       port,
+		       retry,
+		       onSuccess ? onSuccess : [this] { onConnectOk(); },
+		       onFailure ? onFailure : [this] { onConnectFail(); }};
+		open(type, app);
+	} else {
+		login = {client, url, port, retry, onSuccess, [this] { onConnectFail_Login(); }};
+		open(type, login);
+	}
+}
+
+void ServerConnections::open(std::string_view type, const Server& server)
+{
+	ConnectModel& connections = ConnectModel::getInstance();
+	// A connection that is still open may lead to another server.
+	connections.destroyConnect(type);
+	connections.initConnect(type, server.client, server.url, server.port, server.retry, server.onSuccess,
+	                        server.onFailure);
+}
+
+bool ServerConnections::sendGameLogin()
+{
+	const auto known = RememberedLogin::getLoginInfo();
+	if (known.account.empty() || known.password.empty() || known.serverId.empty()) {
+		WaitingBar::CloseWaiting();
+		return false;
+	}
+	CurrentLogin& current = CurrentLogin::getInstance();
+	const Value kind = sendsPlatformChannel() ? current.eMPlatformChannel : Value(current.em_account);
+	current.MyAccount = known.account;
+	current.MyPasswords = known.password;
+	current.version = GameServers::remembered()["serverVersion"].text();
+	current.deviceId = SdkManager::getInstance().getDeviceName();
+	current.os = std::to_string(static_cast<int>(engine::director().platform));
+	current.screenResolution = screenSize();
+	InteractUser::getInstance()
+	    .loginMethodTwo(kind, current.MyAccount, current.MyPasswords, current.version, current.deviceId, current.os,
+	                    current.screenResolution, std::atoi(known.serverId.c_str()))
+	    .send();
+	ConnectModel::getInstance().destroyConnect(SOCKETTYPE_LOGIN);
+	// A question about the connection to the login server is settled, too.
+	openQuestion.endLife();
+	return true;
+}
+
+// Both buttons lead on, so the player can't close the dialog and stay without a connection.
+void ServerConnections::insist(const std::string& text, Callback onOk, Callback onCancel)
+{
+	openQuestion.endLife();
+	const engine::Life life = openQuestion.life();
+	TipsLayer::show({.title = " ",
+	                 .text = text,
+	                 .onOk = whileAlive(life, std::move(onOk)),
+	                 .onCancel = whileAlive(life, std::move(onCancel)),
+	                 .beforeGuide = true,
+	                 .insists = life});
+}
+
+void ServerConnections::closeGame()
+{
+	InteractUser::getInstance().stopHeartBeat();
+	ConnectModel::getInstance().destroyConnect(SOCKETTYPE_APP);
+	listener_loginRes.endLife();
+}
+
+void ServerConnections::leaveGameServer()
+{
+	closeGame();
+	stopWaiting();
+	// Connects without showing the news again.
+	open(SOCKETTYPE_LOGIN, {login.client, login.url, login.port, login.retry, nullptr, login.onFailure});
+}
+
+void ServerConnections::onConnectFail()
+{
+	closeGame();
+	const auto reconnect = [this] { ReConnenct(); };
+	if (isAtLogin()) {
+		insist(LocaleGlobal::ConnectFail, reconnect, [this] { leaveGameServer(); });
+	} else if (hasGameDayTurned()) {
+		TimeManager::getInstance().timeServer = 0;
+		const auto signInAgain = [this] { gotoLoagin(); };
+		insist(LocaleGlobal::ConnectReLogin, signInAgain, signInAgain);
+	} else {
+		insist(LocaleGlobal::ConnectFail, reconnect, reconnect);
+	}
+	stopWaiting();
+}
+
+void ServerConnections::ReConnenct()
+{
+	WaitingBar::create();
+	closeGame();
+	app.onSuccess = [this] { onConnectOk(); };
+	app.onFailure = [this] { onConnectFail(); };
+	open(SOCKETTYPE_APP, app);
+}
+
+void ServerConnections::onConnectOk()
+{
+	listener_loginRes.endLife();
+	if (!sendGameLogin()) {
+		gotoLoagin();
+	} else if (!isAtLogin()) {
+		InteractUser::getInstance().addEventListener(
+		    InteractUser::USER_LOGINMETHODTWORESPONSE, [this](const Event& reply) { onLoginAgain(reply["em_error"]); },
+		    listener_loginRes.life());
+	}
+}
+
+void ServerConnections::onLoginAgain(const Value& em_error)
+{
+	if (em_error == EMError::SUCCESS) {
+		listener_loginRes.endLife();
+		WaitingBar::CloseWaiting();
+		return HandlerCache::getInstance().sendAgain();
+	}
+	closeGame();
+	const auto exit = [this] { ExitGame(); };
+	insist(LocaleGlobal::KICK_BY_OUTHER_DEVICE, exit, exit);
+}
+
+void ServerConnections::onConnectFail_Login()
+{
+	const auto reconnect = [this] { ReConnenct_login(); };
+	insist(LocaleGlobal::ConnectFail, reconnect, reconnect);
+	stopWaiting();
+}
+
+void ServerConnections::ReConnenct_login()
+{
+	WaitingBar::create();
+	open(SOCKETTYPE_LOGIN, login);
+}
+
+void ServerConnections::gotoLoagin()
+{
+	closeGame();
+	SceneManager::jumpTo("SceneLogin");
+}
+
+void ServerConnections::ExitGame()
+{
+	engine::process().end(0);
+}
+
+void ServerConnections::accountForbiddenListener()
+{
+	const auto tell = [](const Event& push) {
+		const std::int64_t end = push["banEndTime"].integer();
+		const std::string until =
+		    end <= 0 ? LocaleGlobal::forbidden_forever : LocaleGlobal::unforbidden_date(Utils::formatTimeYMDHM(end));
+		TipsLayer::show({.title = LocaleGlobal::account_forbiden,
+		                 .text = std::string(LocaleGlobal::account_forbiden) + ":" + until,
+		                 .insists = engine::Life::endless()});
+	};
+	listener_forbidden.endLife();
+	InteractUser::getInstance().addEventListener(InteractUser::USER_PUSHBLACKUSERINFO, tell, listener_forbidden.life());
+}
