@@ -7,10 +7,10 @@ import common
 FAMILY_HEADER = """\
 #pragma once
 
-#include "api/EventProtocol.h"
+#include "vtk/interact/MessageFamily.h"
 #include "vtk/interact/Request.h"
 
-class AbsInteract{family} : public EventProtocol {{
+class AbsInteract{family} : public MessageFamily {{
 public:
 {events}
 {senders}
@@ -38,6 +38,13 @@ HANDLER = """
 void AbsInteract{family}::{handler}({values})
 {{
 	dispatchEvent({{{event}, {{{fields}}}}});
+}}
+"""
+
+PUSH_HANDLER = """
+void AbsInteract{family}::{handler}({values})
+{{
+	receivePush("{name}", engine::Value::list({{{passed}}}), {{{event}, {{{fields}}}}});
 }}
 """
 
@@ -171,7 +178,10 @@ class Message:
 
     def handler_function(self):
         fields = ", ".join(f'{{"{value}", {value}}}' for value in plain(self.values))
-        return self.write(HANDLER, values=parameters(self.values), fields=fields)
+        template = PUSH_HANDLER if self.is_push else HANDLER
+        return self.write(
+            template, values=parameters(self.values), passed=", ".join(plain(self.values)), fields=fields
+        )
 
     def case(self):
         """Stored values are taken out one by one, in this order, because a server may send the same token twice."""

@@ -5,6 +5,7 @@
 #include "kq/model/ConnectModel.h"
 #include "kq/model/SocketConnect.h"
 #include "kq/model/TimeManager.h"
+#include "vtk/PlayerField.h"
 #include "vtk/constant/SocketType.h"
 #include "vtk/dp/UserGuild.h"
 
@@ -29,6 +30,33 @@ void InteractUser::updateUser(const Value& record)
 		InteractGuild::getInstance().applyCount = {};
 	}
 	user = std::make_shared<User>(record);
+	addedHeroStarInfo.clear();
+}
+
+void InteractUser::receivePush(std::string_view push, const Value& values, Event event)
+{
+	if (user && store(push, values) && !std::exchange(hasChanged, true)) {
+		scheduler().once(0, [this] {
+			hasChanged = false;
+			dispatchEvent({RECORD_CHANGED});
+		});
+	}
+	dispatchEvent(std::move(event));
+}
+
+// False if the push changes nothing of the record.
+bool InteractUser::store(std::string_view push, const Value& values)
+{
+	if (push == "pushUpdateLifeUpdateTime") {
+		user->lifeUpdateTime = values[1];
+	} else if (push == "pushUpdateEnergyUpdateTime") {
+		user->energyUpdateTime = values[1];
+	} else if (push == "pushNoticeUserOneHeroStarChange") {
+		addedHeroStarInfo[static_cast<int>(values[1].integer())] = static_cast<int>(values[2].integer());
+	} else {
+		return applyPush(*user, push, values);
+	}
+	return true;
 }
 
 void InteractUser::loginResponse(const Value& em_error, const Value& record)

@@ -2,19 +2,18 @@
 
 #include "engine/Scheduler.h"
 #include "engine/Single.h"
-#include "vtk/dp/User.h"
+#include "kq/interact/player/PlayerHeroes.h"
 #include "vtk/interact/AbsInteractUser.h"
 
-#include <memory>
-
 // The player as the game server knows them, and the heartbeat of the connection to it.
-class InteractUser : public AbsInteractUser {
+class InteractUser : public AbsInteractUser, public PlayerHeroes {
 public:
 	static InteractUser& getInstance() { return engine::single<InteractUser>(); }
 	InteractUser();
 
-	// Null before the first game login.
-	std::shared_ptr<User> user;
+	// Raised once at the end of a frame in which pushes have changed the player's record.
+	static constexpr std::string_view RECORD_CHANGED = "InteractUser.RECORD_CHANGED";
+
 	// Takes the record from the reply to a game login or to the creation of a role.
 	void updateUser(const engine::Value& record);
 
@@ -28,11 +27,17 @@ public:
 	void pushUpdateServerTime(const engine::Value& time) override;
 	void pushUpdateSigns(const engine::Value& time, const engine::Value& sign) override;
 
+protected:
+	// Updates the player's record before the push raises its event.
+	void receivePush(std::string_view push, const engine::Value& values, Event event) override;
+
 private:
+	bool store(std::string_view push, const engine::Value& values);
 	void startHeartBeat();
 	void beat();
 	void answerLogin(std::string_view event, const engine::Value& em_error, const engine::Value& record);
 
+	bool hasChanged = false;
 	engine::Handle heartBeat;
 	// Number of unanswered heartbeats minus one; -1 after a reply.
 	int syncTime = -1;

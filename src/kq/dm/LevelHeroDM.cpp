@@ -1,0 +1,119 @@
+#include "kq/dm/LevelHeroDM.h"
+
+#include "kq/dm/HeroDM.h"
+#include "kq/dm/HeroInfoAdvanceDM.h"
+#include "kq/dm/HeroInfoAdvanceValuesDM.h"
+#include "kq/dm/HeroInfoDM.h"
+#include "kq/dm/PropertiesDM.h"
+#include "kq/util/Levels.h"
+#include "kq/util/Quality.h"
+#include "vtk/Packed.h"
+#include "vtk/em/EMPropType.h"
+#include "vtk/pub/PubCreatureType.h"
+#include "vtk/pub/PubDesignGlobal.h"
+#include "vtk/pub/PubHeroQuality.h"
+#include "vtk/pub/PubPropType.h"
+
+#include <algorithm>
+#include <iterator>
+
+namespace {
+
+struct Buff {
+	int em_propType;
+	engine::Value HeroDM::*designValue;
+};
+
+constexpr Buff buffs[] = {
+    {EMPropType::ATTACK_MAGIC_BUFF, &HeroDM::attack_magic_buff},
+    {EMPropType::ATTACK_PHYSICS_BUFF, &HeroDM::attack_physics_buff},
+    {EMPropType::DEFENCE_MAGIC_BUFF, &HeroDM::defence_magic_buff},
+    {EMPropType::DEFENCE_PHYSICS_BUFF, &HeroDM::defence_physics_buff},
+    {EMPropType::HP_BUFF, &HeroDM::hp_buff},
+};
+
+} // namespace
+
+LevelHeroDM::LevelHeroDM(std::shared_ptr<HeroDM> row, int heroIndex, const packed::Hero& record)
+    : heroDM(std::move(row)), heroIndex(heroIndex), id(static_cast<int>(heroDM->id.integer())), exp(record.exp),
+      fragment(record.fragments), qualityLevel(record.em_heroQuality), isComplete(record.owned != 0),
+      level(Utils::getHeroLevelByExp(exp, qualityLevel)),
+      maxLevel(static_cast<int>(PubHeroQuality::max_level(qualityLevel))),
+      UpgradeNeedSoul(level < maxLevel ? PubDesignGlobal::hero_level_exp(level) - Utils::getHeroCurExp(exp, level) : 0),
+      UpgradeNeedCoin(PubDesignGlobal::hero_upgrade_coin_required(0, level)),
+      needBreakThroughProp(
+          PubCreatureType::break_prop_count(static_cast<int>(heroDM->em_creaturetype.integer()),
+                                            PubHeroQuality::hero_quality_em_quality_ratio(qualityLevel)))
+{
+	addProperties();
+}
+
+void LevelHeroDM::addProperties()
+{
+	std::map<int, double> advance = getAdvance(qualityLevel);
+	const double ratio = PubHeroQuality::hero_propValue_em_quality_ratio(qualityLevel);
+	// A design value of 1 marks the kind of attack that the hero has.
+	for (const auto& [type, attack] : {std::pair(EMPropType::ATTACK_MAGIC, &HeroDM::attack_magic),
+	                                   std::pair(EMPropType::ATTACK_PHYSICS, &HeroDM::attack_physics)}) {
+		if ((*heroDM).*attack == 1) {
+			properties.setEmPropAdd(type, PubPropType::hero_skill_propValue(type, level, ratio));
+		} else {
+			advance.erase(type);
+		}
+	}
+	for (const auto& [type, designValue] : buffs) {
+		const double value = ((*heroDM).*designValue).number();
+		properties.setEmPropAdd(type, PubPropType::hero_buff_propValue(type, value, level, ratio));
+	}
+	// A hero has no resistance against stunning and no percentages of the special properties.
+	for (const auto& [type, value] : advance) {
+		if (type != EMPropType::UNDIZZINESS && type != EMPropType::HURT_RATE && type <= EMPropType::HP_BUFF) {
+			properties.setEmPropAdd(type, value);
+		}
+	}
+}
+
+const std::string& LevelHeroDM::name() const
+{
+	return heroDM->name.text();
+}
+
+const std::string& LevelHeroDM::skeleton() const
+{
+	return heroDM->skeleton.text();
+}
+
+int LevelHeroDM::country() const
+{
+	return static_cast<int>(heroDM->info->country.integer());
+}
+
+std::map<int, double> LevelHeroDM::getAdvance(int quality) const
+{
+	std::map<int, double> bonuses{
+	    {EMPropType::LUCKY, 0}, {EMPropType::ZHUOYUE, 0}, {EMPropType::WUSHI, 0}, {EMPropType::SHUANGBEI, 0}};
+	if (!heroDM->info->advance) {
+		return bonuses;
+	}
+	for (const auto& step : heroDM->info->advance->values) {
+		if (Utils::compHeroQuality(quality, static_cast<int>(step->advance_level.integer())) >= 0) {
+			for (const auto& property : step->properties) {
+				bonuses[static_cast<int>(property->em_propType.integer())] += property->value.number();
+			}
+		}
+	}
+	return bonuses;
+}
+
+int LevelHeroDM::getHeroBuffType() const
+{
+	const auto* const buff =
+	    std::ranges::find_if(buffs, [this](const Buff& each) { return ((*heroDM).*each.designValue).number() != 0; });
+	return buff == std::end(buffs) ? 0 : buff->em_propType;
+}
+
+bool LevelHeroDM::isBuiltFrom(const packed::Hero& record) const
+{
+	return record.id == id && record.exp == exp && record.fragments == fragment &&
+	       record.em_heroQuality == qualityLevel && (record.owned != 0) == isComplete;
+}

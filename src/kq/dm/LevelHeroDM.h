@@ -1,0 +1,63 @@
+#pragma once
+
+#include "kq/vo/zkLevelCreatureVO.h"
+
+#include "engine/Value.h"
+
+#include <map>
+#include <memory>
+#include <string>
+
+class HeroDM;
+namespace packed {
+struct Hero;
+}
+
+// A hero of a player: the design row together with the player's numbers, and all that follows from both.
+class LevelHeroDM : public engine::Object {
+public:
+	LevelHeroDM(std::shared_ptr<HeroDM> heroDM, int heroIndex, const packed::Hero& record);
+
+	std::shared_ptr<HeroDM> heroDM;
+	// The number of the hero in the player's collection, from 1; 0 for a hero who is only shown.
+	int heroIndex;
+	int id;
+	int exp;
+	int fragment;
+	// A member of EMHeroQuality.
+	int qualityLevel;
+	// False while the player only holds fragments.
+	bool isComplete;
+	int level;
+
+	// The hero's properties, without those of equipment or partners.
+	zkLevelCreatureVO properties;
+
+	int maxLevel;
+	// For the next level and the next quality.
+	double UpgradeNeedSoul;
+	double UpgradeNeedCoin;
+	double needBreakThroughProp;
+
+	// What red dots tell about the hero.
+	bool canUpgrade = false;
+	bool canBreakthrough = false;
+	bool isEvolution = false;
+
+	const std::string& name() const;
+	const std::string& skeleton() const;
+	int country() const;
+
+	// The bonuses of all qualities up to this one, by EMPropType. The four special properties are always included.
+	std::map<int, double> getAdvance(int quality) const;
+
+	// The kind of buff that the hero gives (EMPropType); 0 if there is none.
+	int getHeroBuffType() const;
+
+	bool isBuiltFrom(const packed::Hero& record) const;
+
+private:
+	void addProperties();
+};
+
+using HeroPtr = std::shared_ptr<LevelHeroDM>;

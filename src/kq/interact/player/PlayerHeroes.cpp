@@ -1,0 +1,153 @@
+#include "kq/interact/player/PlayerHeroes.h"
+
+#include "kq/dm/HeroDM.h"
+#include "kq/dm/HeroInfoDM.h"
+#include "kq/model/PubModel.h"
+#include "vtk/Packed.h"
+#include "vtk/em/EMHeroQuality.h"
+#include "vtk/pub/PubDesignGlobal.h"
+
+#include <algorithm>
+
+using engine::Value;
+
+namespace {
+
+constexpr int partnersOfPlace = 3;
+
+// Heroes without a design row are left out. Those that have not changed keep their model, with its red dots.
+PlayerHeroes::Heroes decodeHeroes(const User& user, const PlayerHeroes::Heroes& last)
+{
+	PlayerHeroes::Heroes heroes;
+	for (const auto& record : unpack<packed::Hero>(user.heroes)) {
+		const auto row = PubModel::getInstance().getHero(record.id);
+		if (!row) {
+			continue;
+		}
+		const auto& lastOnes = record.owned ? last.owned : last.fragments;
+		const auto known = lastOnes.find(record.number);
+		const bool isKnown = known != lastOnes.end() && known->second->isBuiltFrom(record);
+		(record.owned ? heroes.owned : heroes.fragments)[record.number] =
+		    isKnown ? known->second : std::make_shared<LevelHeroDM>(row, record.number, record);
+	}
+	return heroes;
+}
+
+HeroPtr findById(const std::map<int, HeroPtr>& heroes, int id)
+{
+	const auto found = std::ranges::find_if(heroes, [id](const auto& entry) { return entry.second->id == id; });
+	return found == heroes.end() ? nullptr : found->second;
+}
+
+HeroPtr& partnerAt(LineUp& team, int number)
+{
+	return team.places[(number - 1) / partnersOfPlace].partners[(number - 1) % partnersOfPlace];
+}
+
+// Main heroes by their class, then the partners place by place, then all others by class, quality and level.
+double displayKey(const LevelHeroDM& hero, const LineUp& team)
+{
+	constexpr double inTeam = 100'000'000;
+	const int heroClass = Utils::getHeroClass(hero);
+	for (int place = 1; place <= std::ssize(team.places); ++place) {
+		const auto& [main, partners] = team.places[place - 1];
+		if (main && main->id == hero.id) {
+			return inTeam * (4 + heroClass);
+		}
+		for (int partner = 1; partner <= std::ssize(partners); ++partner) {
+			if (partners[partner - 1] && partners[partner - 1]->id == hero.id) {
+				return inTeam * (4 - place - 0.1 * partner + heroClass);
+			}
+		}
+	}
+	const double quality = hero.qualityLevel > 10 ? hero.qualityLevel / 10.0 : hero.qualityLevel;
+	return quality * 1'000'000 + hero.level * 1000 + hero.heroIndex + heroClass * 10'000'000;
+}
+
+template <class Key>
+std::vector<HeroPtr> sorted(const std::map<int, HeroPtr>& heroes, Key key)
+{
+	std::vector<HeroPtr> all;
+	for (const auto& [number, hero] : heroes) {
+		all.push_back(hero);
+	}
+	std::ranges::stable_sort(all, std::greater(), key);
+	return all;
+}
+
+} // namespace
+
+PlayerHeroes::PlayerHeroes()
+    : heroes({&User::heroes}, decodeHeroes),
+      lineUp({&User::heroes, &User::usedHeroes, &User::affiliateHeros},
+             [this](const User& user, const LineUp&) {
+	             const auto& owned = getAllLevelHeroDMs().owned;
+	             LineUp team;
+	             for (const auto& main : unpack<packed::Hero>(user.usedHeroes, PubDesignGlobal::MAX_USED_HERO_COUNT)) {
+		             team.places[main.number - 1].main = findById(owned, main.id);
+	             }
+	             for (const auto& partner :
+	                  unpack<packed::HeroId>(user.affiliateHeros, PubDesignGlobal::AFFILIATE_HERO_TOTAL_NUM)) {
+		             partnerAt(team, partner.number) = findById(owned, partner.id);
+	             }
+	             return team;
+             }),
+      order({&User::heroes, &User::usedHeroes, &User::affiliateHeros}, [this](const User&, const Order&) {
+	      const auto& [owned, fragments] = getAllLevelHeroDMs();
+	      const LineUp& team = getLineUp();
+	      const auto fragmentKey = [](const HeroPtr& hero) {
+		      return hero->heroDM->info->quality.number() * 100 + hero->heroIndex +
+		             Utils::getHeroClass(*hero) * 10'000'000;
+	      };
+	      return Order{sorted(owned, [&team](const HeroPtr& hero) { return displayKey(*hero, team); }),
+	                   sorted(fragments, fragmentKey)};
+      })
+{
+}
+
+HeroPtr PlayerHeroes::getLevelHeroDMById(int heroId) const
+{
+	return findById(getAllLevelHeroDMs().owned, heroId);
+}
+
+std::map<int, int> PlayerHeroes::getHeroStarsInfo() const
+{
+	std::map<int, int> stars = addedHeroStarInfo;
+	stars.merge(getHeroStarsInfoByData(record().heroStars));
+	return stars;
+}
+
+std::map<int, int> PlayerHeroes::getHeroStarsInfoByData(const Value& heroStars)
+{
+	std::map<int, int> stars;
+	for (const auto& record : unpack<packed::HeroStars>(heroStars)) {
+		stars[record.id] = record.stars;
+	}
+	return stars;
+}
+
+LineUp PlayerHeroes::decodeLineUp(const Value& usedHeroes, const Value& partners)
+{
+	const PubModel& design = PubModel::getInstance();
+	LineUp team;
+	for (const auto& main : unpack<packed::Hero>(usedHeroes, PubDesignGlobal::MAX_USED_HERO_COUNT)) {
+		if (const auto row = design.getHero(main.id)) {
+			team.places[main.number - 1].main = std::make_shared<LevelHeroDM>(row, main.number, main);
+		}
+	}
+	for (const auto& partner : unpack<packed::Partner>(partners, PubDesignGlobal::AFFILIATE_HERO_TOTAL_NUM)) {
+		if (const auto row = design.getHero(partner.id)) {
+			const packed::Hero record{
+			    .id = partner.id, .exp = 1, .fragments = 1, .em_heroQuality = partner.em_heroQuality, .owned = 1};
+			const auto hero = std::make_shared<LevelHeroDM>(row, 1, record);
+			hero->level = partner.level;
+			partnerAt(team, partner.number) = hero;
+		}
+	}
+	return team;
+}
+
+int Utils::getHeroClass(const LevelHeroDM& hero)
+{
+	return hero.heroDM->info->is_famous_general == 1 ? 3 : hero.qualityLevel >= EMHeroQuality::PURPLE ? 2 : 1;
+}

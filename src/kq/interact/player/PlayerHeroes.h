@@ -1,0 +1,55 @@
+#pragma once
+
+#include "kq/interact/player/Derived.h"
+#include "kq/vo/LineUp.h"
+
+#include <map>
+#include <vector>
+
+// The player's heroes and the battle team.
+class PlayerHeroes : public virtual CurrentPlayer {
+public:
+	PlayerHeroes();
+
+	// By their numbers, which requests and pushes use.
+	struct Heroes {
+		std::map<int, HeroPtr> owned;
+		// Heroes of whom the player only holds fragments.
+		std::map<int, HeroPtr> fragments;
+	};
+	const Heroes& getAllLevelHeroDMs() const { return heroes.of(record()); }
+	// Null for a hero whom the player doesn't own.
+	HeroPtr getLevelHeroDMById(int heroId) const;
+
+	// The same heroes as the hero screens show them: the battle team first, then the best.
+	struct Order {
+		std::vector<HeroPtr> owned;
+		std::vector<HeroPtr> fragments;
+	};
+	const Order& getHeroesByorder() const { return order.of(record()); }
+
+	const LineUp& getLineUp() const { return lineUp.of(record()); }
+
+	// The stars of each hero by id.
+	std::map<int, int> getHeroStarsInfo() const;
+
+	// The team of another player, as it stands in a ranking or arena record.
+	static LineUp decodeLineUp(const engine::Value& usedHeroes, const engine::Value& partners);
+	static std::map<int, int> getHeroStarsInfoByData(const engine::Value& heroStars);
+
+protected:
+	// Stars that have changed since the record came, by hero id.
+	std::map<int, int> addedHeroStarInfo;
+
+private:
+	Derived<Heroes> heroes;
+	Derived<LineUp> lineUp;
+	Derived<Order> order;
+};
+
+namespace Utils {
+
+// 3 for famous generals, 2 from PURPLE on, otherwise 1.
+int getHeroClass(const LevelHeroDM& hero);
+
+} // namespace Utils

@@ -1,0 +1,20 @@
+#pragma once
+
+// The servers send experience totals. These functions derive the levels and the progress within a level.
+namespace Utils {
+
+int getHeroLevelByExp(double exp, int qualityLevel);
+double getHeroCurExp(double exp, int level);
+
+double getRoleCurExp(double exp, int level);
+
+int getCimeliaLevelByExp(double exp);
+double getCimeliaCurExp(double exp, int level);
+
+struct GuildLevel {
+	int level;
+	double exp; // within the level
+};
+GuildLevel getGuildLevel(double exp);
+
+} // namespace Utils

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "host/Fighters.h"
+
+#include <array>
+#include <map>
+
+// The properties of a fighter, or the sum of several bonuses.
+//
+// The special properties (LUCKY, ZHUOYUE, WUSHI, SHUANGBEI) are added up as levels. Once the sum is complete,
+// `level2Rate` turns the levels into chances, which the fight values and the host expect.
+class zkLevelCreatureVO : public CreatureSheet {
+public:
+	// Kinds without a property, such as 0, are ignored.
+	void setEmPropAdd(int em_propType, double value);
+	double getEmProp(int em_propType) const;
+
+	void level2Rate();
+	// The level of a special property from before `level2Rate`.
+	double levelOf(int em_propType) const;
+
+	double getFightValue() const;
+	// What a star spirit with these bonuses adds. The record supplies the values to which percentages apply.
+	double getProtossFightValue(const zkLevelCreatureVO& bonus) const;
+
+private:
+	std::array<double, 4> levels = {};
+};
+
+// The member that holds a kind of property (EMPropType); null for unknown kinds.
+double CreatureSheet::*propertyMember(int em_propType);
