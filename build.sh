@@ -60,7 +60,7 @@ build() {
 	# Only somebody who has to wait is told why.
 	{ sleep 3 >/dev/null 2>&1 && say "building (the first time takes some minutes)"; } &
 	local notice=$! status
-	ninja -C "$folder" -j "$jobs" --quiet "$target" | grep -Ev '^(ninja: no work to do|-- )'
+	ninja -C "$folder" -j "$jobs" --quiet "$target" 2>&1 | grep -Ev '^(ninja: no work to do|-- )'
 	status=${PIPESTATUS[0]}
 	kill "$notice" 2>/dev/null
 	[ "$status" -eq 0 ] || fail "the build failed"
