@@ -138,7 +138,7 @@ void popUp(Scene& scene)
 	const auto board = placed(make<Panel>(), scene, director().centre());
 	board->setAnchor({0.5, 0.5});
 	board->setBackground(palette::board);
-	board->setRim(true);
+	board->setRim(engine::palette::bronze);
 	board->setContentSize(size);
 	for (int i = 0; i < 2; ++i) {
 		placed(cell(i, {720, 100}), *board, {20.0, 20.0 + i * 108});
