@@ -13,6 +13,8 @@ class CreatureFigure;
 // Events that the scene raises through engine::events().
 inline constexpr std::string_view ZK_GAME_EVENT_LOADING_PERCENT = "ZK_GAME_EVENT_LOADING_PERCENT";
 inline constexpr std::string_view ZK_GAME_EVENT_GAME_QUIT = "ZK_GAME_EVENT_GAME_QUIT";
+// A script of the stage has been played to its end.
+inline constexpr std::string_view ZK_GAME_EVENT_COMPLETE_SCRIPT = "ZK_GAME_EVENT_COMPLETE_SCRIPT";
 
 // The scene that simulates and draws the city and the fights.
 class ZKGameScene : public engine::Scene {
@@ -43,7 +45,9 @@ public:
 	void selectRole();
 	int speaker() const { return speaking; }
 
+	// The scripts of the stage, such as story scenes.
 	const std::vector<int>& getScriptIds() const { return scripts; }
+	void setScriptIds(std::vector<int> ids) { scripts = std::move(ids); }
 	int getLoadingPercent() const { return loadingPercent; }
 	void setLoadingPercent(int percent);
 

@@ -6,13 +6,17 @@ namespace practice {
 
 namespace {
 
+void remember(Numbered<packed::Id>& finished, int id, int highest)
+{
+	if (id >= 1 && id <= highest && std::ranges::count(finished, id, &packed::Id::id) == 0) {
+		finished.add({id});
+	}
+}
+
+// The guide of new players and the story scenes.
 const Feature guide([](Answers& answer) {
-	answer("finishGuide", [](Player& player, int guideId) {
-		constexpr int last = 99;
-		if (guideId >= 1 && guideId <= last && std::ranges::count(player.guide, guideId, &packed::Id::id) == 0) {
-			player.guide.add({guideId});
-		}
-	});
+	answer("finishGuide", [](Player& player, int guideId) { remember(player.guide, guideId, 99); });
+	answer("finishScript", [](Player& player, int scriptId) { remember(player.script, scriptId, 255); });
 });
 
 } // namespace

@@ -3,6 +3,7 @@
 #include "kq/interact/InteractActivity.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/util/Screens.h"
+#include "kq/util/ScriptManager.h"
 #include "vtk/em/EMFuliViewType.h"
 
 #include "engine/Controls.h"
@@ -12,7 +13,7 @@
 
 SceneMain::SceneMain()
 {
-	load({[this] { greet(); }}, [this] { showSign(); });
+	load({[this] { greet(); }, ScriptManager::completeScripts}, [this] { showSign(); });
 }
 
 void SceneMain::onEnter()

@@ -11,7 +11,6 @@ public:
 	// Null before the first game login.
 	std::shared_ptr<User> user;
 
-protected:
 	// An empty record before the first game login.
 	const User& record() const
 	{

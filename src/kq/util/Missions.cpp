@@ -1,0 +1,21 @@
+#include "kq/util/Missions.h"
+
+#include "kq/interact/InteractUser.h"
+#include "kq/model/PubModel.h"
+#include "vtk/Packed.h"
+#include "vtk/em/EMMissionStatus.h"
+
+#include <algorithm>
+
+bool Utils::isLastMission()
+{
+	const auto mission = packed::read<packed::Mission>(InteractUser::getInstance().record().mission.text());
+	return mission.id > PubModel::getInstance().getAllMission().size() ||
+	       (mission.id == 0 && mission.em_missionStatus == EMMissionStatus::LEVEL_NOT_ENOUGH);
+}
+
+int Utils::getCopyId()
+{
+	const auto chapter = static_cast<int>(InteractUser::getInstance().record().copyId.integer());
+	return std::min(chapter, PubModel::getInstance().getAllCopys().size());
+}
