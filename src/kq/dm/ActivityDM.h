@@ -5,9 +5,12 @@
 // An activity that runs on the game server.
 class ActivityDM {
 public:
-	explicit ActivityDM(const engine::Value& record) : pubActivity(record) {}
+	explicit ActivityDM(const engine::Value& record);
 
 	const PublicActivity& getPublicActivity() const { return pubActivity; }
+
+	// The trial (EMActivityCopy) that the activity opens; 0 if it opens none.
+	int em_activityCopy = 0;
 
 private:
 	PublicActivity pubActivity;

@@ -13,4 +13,8 @@ public:
 	{
 		return engine::split(SiegeTreasuredoubleStr.text(), ',');
 	}
+
+	// How often a day players of this level may use a right (EmVipRight). For rights without a number, 1 if they have
+	// it and 0 if not.
+	double times(int em_vipRight) const;
 };

@@ -1,6 +1,8 @@
 #include "kq/interact/Activities.h"
 
+#include "kq/dm/ActivityDM.h"
 #include "kq/dm/ForeNoticeDM.h"
+#include "kq/interact/InteractActivity.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/model/PubModel.h"
 #include "vtk/Packed.h"
@@ -11,12 +13,26 @@
 
 #include <algorithm>
 
+bool Utils::checkActivityExist(int em_activity)
+{
+	return findActivityDmByEm(em_activity) != nullptr;
+}
+
+std::shared_ptr<ActivityDM> Utils::findActivityDmByEm(int em_activity)
+{
+	for (const auto& [id, activity] : InteractActivity::getInstance().activityDMs) {
+		if (activity->getPublicActivity().em_activity == em_activity) {
+			return activity;
+		}
+	}
+	return nullptr;
+}
+
 bool Utils::hasPanelGiving()
 {
 	constexpr int taken = 2;
-	const auto& user = InteractUser::getInstance().user;
 	const auto& notices = PubModel::getInstance().getAllForeNotices();
-	const auto days = unpack<packed::State>(user ? user->sevenDayPacks_reward : engine::Value(), 100);
+	const auto days = unpack<packed::State>(InteractUser::getInstance().record().sevenDayPacks_reward, 100);
 	return std::ranges::any_of(days, [&](const auto& day) { return day.state < taken && notices[day.number]; });
 }
 

@@ -35,6 +35,22 @@ void InteractActivity::pushEndActivity(const Value& publicActivity_id)
 	AbsInteractActivity::pushEndActivity(publicActivity_id);
 }
 
+void InteractActivity::loadActivityDatasResponse(const Value& activityDataVOs)
+{
+	ActivityVOs = activityDataVOs;
+	AbsInteractActivity::loadActivityDatasResponse(activityDataVOs);
+}
+
+Value InteractActivity::getActivityDataVO(std::int64_t activityId) const
+{
+	for (const Value& record : ActivityVOs.items()) {
+		if (record["publicActivity_id"] == activityId) {
+			return record;
+		}
+	}
+	return {};
+}
+
 void InteractActivity::forgetActivities()
 {
 	activityTemps.clear();

@@ -22,6 +22,7 @@ public:
 
 	void pushStartActivity(const engine::Value& publicActivity) override;
 	void pushEndActivity(const engine::Value& publicActivity_id) override;
+	void loadActivityDatasResponse(const engine::Value& activityDataVOs) override;
 	// Each game login does this, since the server then announces all running activities.
 	void forgetActivities();
 
@@ -35,9 +36,13 @@ public:
 	// The activities of the city, by their ids.
 	std::map<std::int64_t, std::shared_ptr<ActivityDM>> activityDMs;
 
+	// The player's progress in an activity, such as a CopyActivityDataVO, as it was last loaded. None if there is none.
+	engine::Value getActivityDataVO(std::int64_t activityId) const;
+
 private:
 	void takeTemps();
 
+	engine::Value ActivityVOs;
 	std::set<std::int64_t> mysteryShops;
 	engine::Life city;
 };

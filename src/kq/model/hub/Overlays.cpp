@@ -12,11 +12,23 @@
 
 using engine::director;
 
+namespace {
+
+constexpr int windowOrder = 98;
+
+} // namespace
+
 void Overlays::showNotice(engine::Node* parent, std::function<void()> onClose)
 {
-	constexpr int window = 98;
 	if (engine::Node* const place = parent ? parent : director().runningScene()) {
-		place->addChild(createScreen("NoticeLayer", std::move(onClose)), window);
+		place->addChild(createScreen("NoticeLayer", std::move(onClose)), windowOrder);
+	}
+}
+
+void Overlays::showRecharge()
+{
+	if (engine::Scene* const scene = director().runningScene()) {
+		scene->addChild(createScreen("RechargeLayer"), windowOrder);
 	}
 }
 

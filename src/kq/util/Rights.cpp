@@ -1,0 +1,68 @@
+#include "kq/util/Rights.h"
+
+#include "kq/component/TipsWnd.h"
+#include "kq/dm/VipDM.h"
+#include "kq/dm/VipRightDM.h"
+#include "kq/interact/InteractUser.h"
+#include "kq/model/DataWarehouse.h"
+#include "kq/model/PubModel.h"
+#include "vtk/Packed.h"
+#include "vtk/locale/LocaleGlobal.h"
+
+#include <algorithm>
+
+namespace {
+
+int playersVip()
+{
+	return static_cast<int>(InteractUser::getInstance().record().vip.integer());
+}
+
+// `timesAt` returns the times for a VIP level.
+Utils::DailyTimes dailyTimes(auto timesAt)
+{
+	const int vip = playersVip();
+	const double current = timesAt(vip);
+	for (int level = vip + 1; level < PubModel::getInstance().getAllVips().size(); ++level) {
+		if (const double times = timesAt(level); times > current) {
+			return {{vip, current}, {{level, times}}};
+		}
+	}
+	return {{vip, current}, {}};
+}
+
+} // namespace
+
+Utils::DailyTimes Utils::calAddRigtLevelAndnum(int em_vipRight)
+{
+	return dailyTimes([em_vipRight](int vip) {
+		const auto row = PubModel::getInstance().getVip(vip);
+		return row ? row->vip_right->times(em_vipRight) : 0;
+	});
+}
+
+Utils::DailyTimes Utils::calAddRigtShopBuyNum(const engine::Value& vipBuyLimitTimes)
+{
+	return dailyTimes([&](int vip) { return vipBuyLimitTimes[vip + 1].number(); });
+}
+
+bool Utils::vipLimiteTips(int em_vipRight)
+{
+	const auto next = calAddRigtLevelAndnum(em_vipRight).next;
+	if (next) {
+		TipsLayer::show({.title = LocaleGlobal::tip_goto_recharge_title,
+		                 .text = LocaleGlobal::need_vip_level(next->vip),
+		                 .onOk = [] { DataWarehouse::getInstance().showRecharge(); }});
+	}
+	return next.has_value();
+}
+
+bool Utils::judgeVipBuyRange(int first, int last)
+{
+	// The first record belongs to VIP level 0.
+	const auto gifts = unpack<packed::State>(InteractUser::getInstance().record().vipBuyGiftDatas);
+	return std::ranges::any_of(gifts, [first, last = std::min(last, playersVip())](const auto& gift) {
+		const int vip = gift.number - 1;
+		return vip >= first && vip <= last && gift.state == 0;
+	});
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <optional>
+
+namespace engine {
+class Value;
+}
+
+// What players may do more often with a higher VIP level. Rights are members of EmVipRight.
+namespace Utils {
+
+// How often a day players of a VIP level may do something.
+struct VipTimes {
+	int vip;
+	double times;
+};
+
+struct DailyTimes {
+	// At the player's VIP level.
+	VipTimes current;
+	// At the first level that allows more.
+	std::optional<VipTimes> next;
+};
+DailyTimes calAddRigtLevelAndnum(int em_vipRight);
+// The same for a shop item, from its list of limits, which begins with VIP level 0.
+DailyTimes calAddRigtShopBuyNum(const engine::Value& vipBuyLimitTimes);
+
+// If a higher VIP level allows more, asks whether the player wants to reach it, and returns true.
+bool vipLimiteTips(int em_vipRight);
+
+// Whether the player has not yet bought a gift that the VIP levels from `first` to `last` offer.
+bool judgeVipBuyRange(int first, int last);
+
+} // namespace Utils
