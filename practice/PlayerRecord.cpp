@@ -78,7 +78,7 @@ Pushes PlayerRecord::changesSince(const PlayerRecord& before, std::int64_t now) 
 			pushes.push_back({field.push, valuesOf(is, now)});
 		}
 	});
-	// Clients don't store the following values in the record.
+	// These pushes don't bring the new value of a field.
 	if (mails.size() != before.mails.size()) {
 		pushes.push_back({"pushUpdateRewardCount", {mails.size()}});
 	}

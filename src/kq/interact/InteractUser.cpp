@@ -28,6 +28,7 @@ void InteractUser::updateUser(const Value& record)
 		// Another account has signed in.
 		InteractGuild::getInstance().userGuild = nullptr;
 		InteractGuild::getInstance().applyCount = {};
+		forgetPersonalChat();
 	}
 	user = std::make_shared<User>(record);
 	addedHeroStarInfo.clear();
@@ -51,6 +52,10 @@ bool InteractUser::store(std::string_view push, const Value& values)
 		user->lifeUpdateTime = values[1];
 	} else if (push == "pushUpdateEnergyUpdateTime") {
 		user->energyUpdateTime = values[1];
+	} else if (push == "pushUpdateRewardCount") {
+		user->RewardCount = values[1];
+	} else if (push == "pushNoticeUserUpdateSearchReportNum") {
+		user->searchNoticeNum = values[1];
 	} else if (push == "pushNoticeUserOneHeroStarChange") {
 		addedHeroStarInfo[static_cast<int>(values[1].integer())] = static_cast<int>(values[2].integer());
 	} else {
@@ -106,6 +111,12 @@ void InteractUser::beat()
 		updateEnergy().send();
 		updateStyleTicket().send();
 	}
+}
+
+void InteractUser::pushChatMessage(const Value& chatVO)
+{
+	AbsInteractUser::pushChatMessage(chatVO);
+	addToLogs(ChatVO(chatVO));
 }
 
 void InteractUser::pushUpdateServerTime(const Value& time)

@@ -2,11 +2,12 @@
 
 #include "engine/Scheduler.h"
 #include "engine/Single.h"
+#include "kq/interact/player/PlayerChat.h"
 #include "kq/interact/player/PlayerHeroes.h"
 #include "vtk/interact/AbsInteractUser.h"
 
 // The player as the game server knows them, and the heartbeat of the connection to it.
-class InteractUser : public AbsInteractUser, public PlayerHeroes {
+class InteractUser : public AbsInteractUser, public PlayerHeroes, public PlayerChat {
 public:
 	static InteractUser& getInstance() { return engine::single<InteractUser>(); }
 	InteractUser();
@@ -24,6 +25,8 @@ public:
 
 	void loginResponse(const engine::Value& em_error, const engine::Value& record) override;
 	void loginMethodTwoResponse(const engine::Value& em_error, const engine::Value& record) override;
+	// Raises the event before the message is in the logs.
+	void pushChatMessage(const engine::Value& chatVO) override;
 	void pushUpdateServerTime(const engine::Value& time) override;
 	void pushUpdateSigns(const engine::Value& time, const engine::Value& sign) override;
 

@@ -1,10 +1,18 @@
 #include "kq/util/Icons.h"
 
+#include "kq/dm/BeautyDM.h"
+#include "kq/dm/CimeliaDM.h"
+#include "kq/dm/EquipDM.h"
+#include "kq/dm/EquipStonesDM.h"
 #include "kq/dm/HeroDM.h"
 #include "kq/dm/NpcDM.h"
+#include "kq/dm/PropDM.h"
+#include "kq/dm/TreasureBoxDM.h"
+#include "kq/dm/WearDM.h"
 #include "kq/model/PubModel.h"
 #include "vtk/em/EMPropType.h"
 #include "vtk/em/EMProperties.h"
+#include "vtk/locale/LocaleGlobal.h"
 
 namespace {
 
@@ -35,12 +43,35 @@ const char* buffName(int em_propType)
 	}
 }
 
+std::string nameOf(const auto& row)
+{
+	return row ? row->name.text() : "";
+}
+
 } // namespace
 
 std::string Utils::getHeroNameById(int id)
 {
-	const auto hero = PubModel::getInstance().getHero(id);
-	return hero ? hero->name.text() : "";
+	return nameOf(PubModel::getInstance().getHero(id));
+}
+
+std::string Utils::getItemName(int em_properties, int id)
+{
+	const PubModel& design = PubModel::getInstance();
+	switch (em_properties) {
+	case EMProperties::HERO:
+	case EMProperties::HERO_FRAGMENT:
+	case EMProperties::STYLE_HERO: return nameOf(design.getHero(id));
+	case EMProperties::EQUIP: return nameOf(design.getEquip(id));
+	case EMProperties::PROP: return nameOf(design.getProp(id));
+	case EMProperties::CIMELIA: return nameOf(design.getCimelia(id));
+	case EMProperties::BEAUTY:
+	case EMProperties::BEAUTY_FRAGMENT: return nameOf(design.getBeauty(id));
+	case EMProperties::EQUIP_GEM: return nameOf(design.getequipStone(id));
+	case EMProperties::WEAR: return nameOf(design.getWear(id));
+	case EMProperties::TREASURE_BOX: return nameOf(design.getTreasureBox(id));
+	default: return LocaleGlobal::getPropertiesName(em_properties);
+	}
 }
 
 std::string Utils::getNpcSkeleton(int id)

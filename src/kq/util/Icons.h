@@ -10,6 +10,8 @@ std::string getNpcSkeleton(int id);
 std::string getHeroIconName(const std::string& skeleton);
 std::string getHeroPicName(const std::string& skeleton);
 
+// The name of an item by its kind (EMProperties). Currencies and the like have the name of their kind.
+std::string getItemName(int em_properties, int id = 0);
 // The picture of an item by its kind (EMProperties), or "" for kinds without a picture.
 std::string getItemIconName(int em_properties, int id = 0, int level = 0);
 std::string getEquipIconName(int id);
