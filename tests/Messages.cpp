@@ -196,6 +196,10 @@ TEST_F(Messages, GuildMembershipIsStored)
 	guild.SetUserGuild({});
 	EXPECT_EQ(guild.GetUserGuild()->canfeeds, false);
 
+	const auto member = [](int guildJob) { return Value::record({{"guildJob", guildJob}}); };
+	EXPECT_EQ(InteractGuild::calGuildMemberInfo(Value::list({member(4), member(1), member(4), member(7)})),
+	          (std::map<int, int>{{0, 0}, {1, 1}, {2, 0}, {3, 0}, {4, 2}}));
+
 	guild.pushUpdateAdminApplyCount(1);
 	EXPECT_EQ(guild.applyCount, true);
 	guild.pushUpdateAdminApplyCount(0);

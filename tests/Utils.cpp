@@ -12,6 +12,7 @@
 #include "kq/util/Time.h"
 #include "kq/util/Trace.h"
 #include "tests/Screen.h"
+#include "vtk/Packed.h"
 #include "vtk/em/EMActivity.h"
 #include "vtk/em/EMActivityViewType.h"
 #include "vtk/em/EMHeroQuality.h"
@@ -200,6 +201,15 @@ TEST_F(UtilsTest, ThePlayersFigureWearsTheCostume)
 	EXPECT_EQ(figure->children().size(), 1u) << "the beauty still follows the player";
 	Utils::updateBeauty("");
 	EXPECT_TRUE(figure->children().empty());
+
+	player.user->heroFashions = engine::Bytes{{3, 5}};
+	EXPECT_TRUE(Utils::isHeroFashionHave(5));
+	EXPECT_FALSE(Utils::isHeroFashionHave(4));
+	EXPECT_FALSE(Utils::isHasProtoss());
+	player.user->starSpirits = pack(std::vector<packed::StarSpirit>{{.id = 2, .level = 1}, {.id = 1, .level = 0}});
+	EXPECT_FALSE(Utils::isHasProtoss());
+	player.user->starSpirits = pack(std::vector<packed::StarSpirit>{{.id = 1, .level = 1}});
+	EXPECT_TRUE(Utils::isHasProtoss());
 }
 
 TEST_F(UtilsTest, ActivityPanels)

@@ -91,6 +91,8 @@ TEST_F(Heroes, AttackWithTheirOwnKindOfAttack)
 	HeroDM row(*PubModel::getInstance().getHero(known));
 	row.attack_physics = 1;
 	row.attack_magic = 0;
+	row.attack_magic_buff = row.attack_physics_buff = row.defence_magic_buff = row.hp_buff = 0;
+	row.defence_physics_buff = 10;
 	row.info = std::make_shared<HeroInfoDM>(*row.info);
 	row.info->advance = nullptr;
 	const double exp = 35000;
@@ -99,6 +101,8 @@ TEST_F(Heroes, AttackWithTheirOwnKindOfAttack)
 	    {.id = known, .exp = static_cast<int>(exp), .em_heroQuality = EMHeroQuality::PURPLE, .owned = 1});
 	EXPECT_EQ(hero.properties.attack_physics, 400 + 100 * hero.level * 0.4);
 	EXPECT_EQ(hero.properties.attack_magic, 0);
+	EXPECT_EQ(hero.getHeroBuff().em_propType, EMPropType::DEFENCE_PHYSICS_BUFF);
+	EXPECT_EQ(hero.getHeroBuff().value, std::floor(10 + 10 * (hero.level - 1) * 0.4));
 }
 
 TEST_F(Heroes, TheTeamStandsFirstAndPartnersAddToItsValue)

@@ -15,16 +15,17 @@
 #include "vtk/pub/PubPropType.h"
 
 #include <algorithm>
+#include <cmath>
 #include <iterator>
 
 namespace {
 
-struct Buff {
+struct BuffColumn {
 	int em_propType;
 	engine::Value HeroDM::*designValue;
 };
 
-constexpr Buff buffs[] = {
+constexpr BuffColumn buffs[] = {
     {EMPropType::ATTACK_MAGIC_BUFF, &HeroDM::attack_magic_buff},
     {EMPropType::ATTACK_PHYSICS_BUFF, &HeroDM::attack_physics_buff},
     {EMPropType::DEFENCE_MAGIC_BUFF, &HeroDM::defence_magic_buff},
@@ -107,9 +108,15 @@ std::map<int, double> LevelHeroDM::getAdvance(int quality) const
 
 int LevelHeroDM::getHeroBuffType() const
 {
-	const auto* const buff =
-	    std::ranges::find_if(buffs, [this](const Buff& each) { return ((*heroDM).*each.designValue).number() != 0; });
+	const auto* const buff = std::ranges::find_if(
+	    buffs, [this](const BuffColumn& each) { return ((*heroDM).*each.designValue).number() != 0; });
 	return buff == std::end(buffs) ? 0 : buff->em_propType;
+}
+
+LevelHeroDM::Buff LevelHeroDM::getHeroBuff() const
+{
+	const int type = getHeroBuffType();
+	return type == 0 ? Buff{EMPropType::ATTACK_MAGIC_BUFF, 0} : Buff{type, std::floor(properties.getEmProp(type))};
 }
 
 bool LevelHeroDM::isBuiltFrom(const packed::Hero& record) const

@@ -53,6 +53,12 @@ public:
 
 	// The kind of buff that the hero gives (EMPropType); 0 if there is none.
 	int getHeroBuffType() const;
+	struct Buff {
+		int em_propType;
+		double value;
+	};
+	// The buff with its rounded value, as screens show it: ATTACK_MAGIC_BUFF and 0 if there is none.
+	Buff getHeroBuff() const;
 
 	bool isBuiltFrom(const packed::Hero& record) const;
 

@@ -2,7 +2,10 @@
 
 #include "vtk/Packed.h"
 #include "vtk/dp/UserGuild.h"
+#include "vtk/em/EMGuildMemberJob.h"
 #include "vtk/pub/PubDesign.h"
+
+#include <algorithm>
 
 using engine::Value;
 
@@ -38,6 +41,16 @@ std::vector<InteractGuild::Property> InteractGuild::decodeGuildProperties(const 
 		}
 	}
 	return properties;
+}
+
+std::map<int, int> InteractGuild::calGuildMemberInfo(const Value& members)
+{
+	std::map<int, int> counts;
+	for (const int job : EMGuildMemberJob::ems()) {
+		counts[job] = static_cast<int>(
+		    std::ranges::count_if(members.items(), [job](const Value& member) { return member["guildJob"] == job; }));
+	}
+	return counts;
 }
 
 void InteractGuild::pushUpdateUserGuild(const Value& membership)

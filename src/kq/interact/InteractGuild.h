@@ -3,6 +3,7 @@
 #include "engine/Single.h"
 #include "vtk/interact/AbsInteractGuild.h"
 
+#include <map>
 #include <memory>
 #include <vector>
 
@@ -31,6 +32,9 @@ public:
 	std::vector<Property> getGuildProperties() const;
 	// Decodes the guild skills of any player. Empty as long as the player has no membership.
 	std::vector<Property> decodeGuildProperties(const engine::Value& bytes) const;
+
+	// How many of the members have each job (EMGuildMemberJob).
+	static std::map<int, int> calGuildMemberInfo(const engine::Value& members);
 
 	void pushUpdateUserGuild(const engine::Value& membership) override;
 	void pushUpdateAdminApplyCount(const engine::Value& count) override;

@@ -4,9 +4,12 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/model/DataWarehouse.h"
 #include "kq/model/PubModel.h"
+#include "vtk/Packed.h"
 #include "vtk/em/EMRoleType.h"
 
 #include "host/ZKGameScene.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -24,6 +27,20 @@ std::string Utils::getRoleSkeleton()
 		return fashion->skeleton.text();
 	}
 	return user.em_roleType == EMRoleType::FEMALE ? "woman" : "man";
+}
+
+bool Utils::isHeroFashionHave(int fashionId)
+{
+	const auto fashions = unpack<packed::Id>(InteractUser::getInstance().record().heroFashions);
+	return std::ranges::find(fashions, fashionId, &packed::Id::id) != fashions.end();
+}
+
+bool Utils::isHasProtoss()
+{
+	constexpr int companion = 1;
+	return std::ranges::any_of(
+	    unpack<packed::StarSpirit>(InteractUser::getInstance().record().starSpirits),
+	    [](const packed::StarSpirit& spirit) { return spirit.id == companion && spirit.level > 0; });
 }
 
 void Utils::updateRole(const std::string& skeleton)

@@ -7,6 +7,10 @@ namespace Utils {
 
 // The skeleton of the worn hero costume, or "man" or "woman".
 std::string getRoleSkeleton();
+// Whether the player owns a hero costume.
+bool isHeroFashionHave(int fashionId);
+// Whether a star spirit accompanies the player.
+bool isHasProtoss();
 
 // Redraws the player in the city with this skeleton.
 void updateRole(const std::string& skeleton);
