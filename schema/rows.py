@@ -17,8 +17,8 @@ public:
 """
 
 MEMBER = """
-	{virtual}{type} get{accessor}() const {{ return {member}; }}
-	{virtual}void set{accessor}({value} to) {{ {member} = std::move(to); }}
+	const {value}& get{accessor}() const {{ return {member}; }}
+	void set{accessor}({value} to) {{ {member} = std::move(to); }}
 	{value} {member}{default};
 """
 
@@ -42,7 +42,6 @@ COLUMN = re.compile(
     r"(?: (?:(?P<plain_list>\[\])|\[(?P<list>\w+)\]|{(?P<map>\w+) (?P<key>\w+)}|(?P<row>[A-Z]\w*))(?P<optional>\?)?)?"
     r"(?: = (?P<default>\d+|\[\]))?"
     r"(?: as (?P<accessor>\w+)(?: (?P<member>\w+))?)?"
-    r"(?P<virtual> virtual)?"
 )
 KEYWORDS = {"requires", "default", "operator", "class"}
 
@@ -63,9 +62,6 @@ class Column:
 
     def declaration(self):
         return MEMBER.format(
-            virtual="virtual " if self.virtual else "",
-            # An override may compute its result, so there may be no member to return a reference to.
-            type=self.value if self.virtual else f"const {self.value}&",
             accessor=self.accessor,
             member=self.member,
             value=self.value,

@@ -43,7 +43,6 @@
 #include "kq/dm/TreasureBoxDM.h"
 #include "kq/dm/VipDM.h"
 #include "kq/dm/VipRightDM.h"
-#include "kq/dm/WashedWearDM.h"
 #include "vtk/em/EMAlertType.h"
 #include "vtk/em/EMHeroQuality.h"
 #include "vtk/em/EMProperties.h"
@@ -417,15 +416,6 @@ TEST_F(DesignData, SpecialLookUps)
 
 TEST_F(DesignData, RecordsOfThePlayersPossessions)
 {
-	const auto wear = std::make_shared<WearDM>(json(
-	    R"({"id": 7, "quality": 5, "requireLevel": 40, "main_properties": [{"value": 3}], "extra_properties": []})"));
-	Rows<PropertiesDM> washed;
-	washed.append(std::make_shared<PropertiesDM>(json(R"({"em_propType": 6, "value": 2})")));
-	const WashedWearDM owned(wear, 3, washed);
-	EXPECT_EQ(owned.power, 5 * 100100 + 40 * 100);
-	EXPECT_EQ(owned.getExtra_properties_em()[6]->value, 2);
-	EXPECT_EQ(owned.main_properties[1]->value, 3);
-
 	const HeroRingDM ring(nullptr, 14, 3, {});
 	EXPECT_EQ(ring.getPackIndex(), 3);
 

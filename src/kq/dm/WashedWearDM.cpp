@@ -1,10 +1,33 @@
 #include "kq/dm/WashedWearDM.h"
 
 #include "kq/dm/PropertiesDM.h"
+#include "kq/dm/WearDM.h"
+#include "kq/vo/zkLevelCreatureVO.h"
 
-WashedWearDM::WashedWearDM(std::shared_ptr<WearDM> wearDM, int packIndex, const Rows<PropertiesDM>& extra)
-    : WearDM(*wearDM), wearDM(wearDM), packIndex(packIndex),
-      power(quality.number() * QUALITY_POWER + requireLevel.number() * REQUIRELEVEL_POWER)
+#include <utility>
+
+WashedWearDM::WashedWearDM(std::shared_ptr<WearDM> row, int packIndex, const Extras& extras)
+    : wearDM(std::move(row)), packIndex(packIndex), id(static_cast<int>(wearDM->id.integer())), extras(extras)
 {
-	extra_properties = extra.copy();
+}
+
+double WashedWearDM::power() const
+{
+	constexpr double ofQuality = 100100;
+	constexpr double ofRequiredLevel = 100;
+	return wearDM->quality.number() * ofQuality + wearDM->requireLevel.number() * ofRequiredLevel;
+}
+
+std::optional<double> WashedWearDM::rate(const packed::Extra& extra) const
+{
+	const auto highest = wearDM->getExtra_properties_em()[extra.em_propType];
+	return extra.value > 0 && highest ? std::optional(extra.value / highest->value.number()) : std::nullopt;
+}
+
+void WashedWearDM::addPropertiesTo(zkLevelCreatureVO& sum) const
+{
+	sum.addBasic(wearDM->main_properties);
+	for (const packed::Extra& extra : extras) {
+		sum.setEmPropAdd(extra.em_propType, extra.value);
+	}
 }

@@ -1,20 +1,38 @@
 #pragma once
 
-#include "kq/dm/WearDM.h"
+#include "engine/Value.h"
+#include "vtk/Packed.h"
 
-// An accessory that the player owns, with the extra properties that it got by washing.
-class WashedWearDM : public WearDM {
+#include <array>
+#include <memory>
+#include <optional>
+
+class WearDM;
+class zkLevelCreatureVO;
+
+// An accessory of a player, with the extra properties that it got by washing.
+class WashedWearDM : public engine::Object {
 public:
-	static constexpr int QUALITY_POWER = 100100;
-	static constexpr int REQUIRELEVEL_POWER = 100;
+	using Extras = std::array<packed::Extra, 6>;
 
-	WashedWearDM(std::shared_ptr<WearDM> wearDM, int packIndex, const Rows<PropertiesDM>& extra);
-
-	const std::shared_ptr<WearDM>& getWearDM() const { return wearDM; }
-	int getPackIndex() const { return packIndex; }
-	void setPackIndex(int to) { packIndex = to; }
+	WashedWearDM(std::shared_ptr<WearDM> wearDM, int packIndex, const Extras& extras);
 
 	std::shared_ptr<WearDM> wearDM;
-	int packIndex; // The position in the bag or among the worn accessories, from 1.
-	double power;  // For sorting by quality, then by required level.
+	// The place in the bag, from 1. Worn accessories have the number of their kind (EMWear).
+	int packIndex;
+	int id;
+	// Those with the value 0 are still empty.
+	Extras extras;
+
+	// Orders accessories by quality, and those of the same quality by the level that they require.
+	double power() const;
+
+	// What share of the highest possible value an extra property has. Nothing for empty ones and for kinds that the
+	// accessory can't get.
+	std::optional<double> rate(const packed::Extra& extra) const;
+
+	// What the accessory adds to the lord.
+	void addPropertiesTo(zkLevelCreatureVO& sum) const;
 };
+
+using WearPtr = std::shared_ptr<WashedWearDM>;

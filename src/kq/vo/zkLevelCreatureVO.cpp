@@ -1,5 +1,7 @@
 #include "kq/vo/zkLevelCreatureVO.h"
 
+#include "kq/dm/PropertiesDM.h"
+#include "vtk/em/EMPropGroup.h"
 #include "vtk/em/EMPropType.h"
 #include "vtk/pub/PubDesignGlobal.h"
 #include "vtk/pub/PubPropType.h"
@@ -57,6 +59,22 @@ void zkLevelCreatureVO::setEmPropAdd(int em_propType, double value)
 {
 	if (const auto member = propertyMember(em_propType)) {
 		this->*member += value;
+	}
+}
+
+void zkLevelCreatureVO::add(const Rows<PropertiesDM>& bonuses)
+{
+	for (const auto& bonus : bonuses) {
+		setEmPropAdd(static_cast<int>(bonus->em_propType.integer()), bonus->value.number());
+	}
+}
+
+void zkLevelCreatureVO::addBasic(const Rows<PropertiesDM>& bonuses)
+{
+	for (const auto& bonus : bonuses) {
+		if (bonus->em_propGroup == EMPropGroup::BASIC) {
+			setEmPropAdd(static_cast<int>(bonus->em_propType.integer()), bonus->value.number());
+		}
 	}
 }
 

@@ -3,7 +3,10 @@
 #include "host/Fighters.h"
 
 #include <array>
-#include <map>
+
+class PropertiesDM;
+template <class Row>
+class Rows;
 
 // The properties of a fighter, or the sum of several bonuses.
 //
@@ -13,6 +16,10 @@ class zkLevelCreatureVO : public CreatureSheet {
 public:
 	// Kinds without a property, such as 0, are ignored.
 	void setEmPropAdd(int em_propType, double value);
+	// Adds all bonuses of a design row.
+	void add(const Rows<PropertiesDM>& bonuses);
+	// Adds those of the group BASIC.
+	void addBasic(const Rows<PropertiesDM>& bonuses);
 	double getEmProp(int em_propType) const;
 
 	void level2Rate();

@@ -1,0 +1,159 @@
+#include "kq/dm/LevelEquipDM.h"
+
+#include "kq/dm/EquipAdvanceDM.h"
+#include "kq/dm/EquipDM.h"
+#include "kq/dm/EquipStonesDM.h"
+#include "kq/dm/PropertiesDM.h"
+#include "kq/model/PubModel.h"
+#include "kq/vo/zkLevelCreatureVO.h"
+#include "vtk/Packed.h"
+#include "vtk/em/EMEquip.h"
+#include "vtk/em/EMProp.h"
+#include "vtk/em/EMPropGroup.h"
+#include "vtk/pub/PubDesignGlobal.h"
+#include "vtk/pub/PubPropType.h"
+
+#include <cmath>
+
+namespace {
+
+const PropertiesDM& mainProperty(const EquipDM& equip)
+{
+	static const PropertiesDM none;
+	const auto main = equip.properties[1];
+	return main ? *main : none;
+}
+
+double mainValue(const EquipDM& equip, int level)
+{
+	return PubPropType::equip_propValue(static_cast<int>(equip.em_equip.integer()), mainProperty(equip).value.number(),
+	                                    level);
+}
+
+// Five ids in a row are one stage, with a piece of each kind.
+std::shared_ptr<EquipDM> pieceOfNextStage(const EquipDM& equip)
+{
+	constexpr int stage = 5;
+	const auto end = (equip.id.integer() - 1) / stage * stage + stage;
+	for (auto id = end + stage; id > end; --id) {
+		if (const auto piece = PubModel::getInstance().getEquip(id); piece && piece->em_equip == equip.em_equip) {
+			return piece;
+		}
+	}
+	return nullptr;
+}
+
+} // namespace
+
+LevelEquipDM::LevelEquipDM(std::shared_ptr<EquipDM> row, int packIndex, const packed::Item& record)
+    : equipDM(std::move(row)), packIndex(packIndex), id(record.id),
+      em_equip(static_cast<int>(equipDM->em_equip.integer())), quality(static_cast<int>(equipDM->quality.integer())),
+      level(record.level), advace(record.advance), StoneId(record.gems)
+{
+}
+
+std::vector<std::shared_ptr<EquipStonesDM>> LevelEquipDM::gems() const
+{
+	std::vector<std::shared_ptr<EquipStonesDM>> rows;
+	for (const int gem : StoneId) {
+		if (const auto row = PubModel::getInstance().getequipStone(gem)) {
+			rows.push_back(row);
+		}
+	}
+	return rows;
+}
+
+const std::string& LevelEquipDM::name() const
+{
+	return equipDM->name.text();
+}
+
+const std::string& LevelEquipDM::GetPropertiesName() const
+{
+	return mainProperty(*equipDM).name.text();
+}
+
+double LevelEquipDM::GetValueNow() const
+{
+	return mainValue(*equipDM, level);
+}
+
+std::optional<double> LevelEquipDM::GetValueNext() const
+{
+	const auto advance = PubModel::getInstance().getequipAdvance(id);
+	if (!advance || level < advance->requireStrengthLevel.number()) {
+		return mainValue(*equipDM, level + 1);
+	}
+	const auto better = pieceOfNextStage(*equipDM);
+	return better ? std::optional(mainValue(*better, 1)) : std::nullopt;
+}
+
+double LevelEquipDM::GetStrengthNeedCoins() const
+{
+	return PubDesignGlobal::equip_upgrade_coin_required(level);
+}
+
+double LevelEquipDM::GetStrengthNeedProps() const
+{
+	return PubDesignGlobal::equip_upgrade_prop_required(level);
+}
+
+int LevelEquipDM::GetBreakAdvanceLevel() const
+{
+	return advace / 3 * 3 + 3;
+}
+
+double LevelEquipDM::GetEnchantTypeMaxValue(int em_propType) const
+{
+	const double highest = PubDesignGlobal::equip_enchant_prop_max_level(equipDM->required_level.number());
+	return PubPropType::equip_enchant_propValue(em_propType, std::floor(highest));
+}
+
+double LevelEquipDM::GetEnchantNeedCoins() const
+{
+	double coins = 0;
+	for (const Enchantment& enchantment : enchantments) {
+		coins +=
+		    PubDesignGlobal::equip_enchant_coin_required(enchantment.em_propType, equipDM->required_level.number());
+	}
+	return coins;
+}
+
+double LevelEquipDM::getEnchantPropNeed() const
+{
+	return std::floor(PubDesignGlobal::equip_enchant_stone_required(equipDM->required_level.number()));
+}
+
+int LevelEquipDM::getEMProp() const
+{
+	switch (em_equip) {
+	case EMEquip::SHOU_TAO_ADD_ATTACK_MAGIC: return EMProp::ADD_ATTACK_MAGIC_FUMO_STONE;
+	case EMEquip::WU_QI_ADD_ATTACK_PHYSICS: return EMProp::ADD_ATTACK_PHYSICS_FUMO_STONE;
+	case EMEquip::HU_TUI_ADD_DEFENCE_MAGIC: return EMProp::ADD_DEFENCE_MAGIC_FUMO_STONE;
+	case EMEquip::HU_JIA_ADD_DEFENCE_PHYSICS: return EMProp::ADD_DEFENCE_PHYSICS_FUMO_STONE;
+	case EMEquip::TOU_KUI_ADD_HP: return EMProp::ADD_HP_FUMO_STONE;
+	default: return 0;
+	}
+}
+
+void LevelEquipDM::addPropertiesTo(zkLevelCreatureVO& sum) const
+{
+	for (const auto& property : equipDM->properties) {
+		if (property->em_propGroup == EMPropGroup::BASIC) {
+			const int type = static_cast<int>(property->em_propType.integer());
+			sum.setEmPropAdd(type, PubPropType::equip_propValue(type, property->value.number(), level));
+		}
+	}
+}
+
+void LevelEquipDM::addGemPropertiesTo(zkLevelCreatureVO& sum) const
+{
+	for (const auto& gem : gems()) {
+		sum.addBasic(gem->properties);
+	}
+}
+
+bool LevelEquipDM::isBuiltFrom(const packed::Item& record) const
+{
+	return record.id == id && record.level == level && record.advance == advace && record.gems == StoneId;
+}

@@ -1,0 +1,76 @@
+#pragma once
+
+#include "engine/Value.h"
+
+#include <array>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+class EquipDM;
+class EquipStonesDM;
+class zkLevelCreatureVO;
+namespace packed {
+struct Item;
+}
+
+// A piece of equipment of a player: the design row together with the player's numbers, and what the smithy shows of it.
+class LevelEquipDM : public engine::Object {
+public:
+	LevelEquipDM(std::shared_ptr<EquipDM> equipDM, int packIndex, const packed::Item& record);
+
+	std::shared_ptr<EquipDM> equipDM;
+	// The slot in the bag or, if the lord wears the piece, the worn slot, from 1; 0 for a piece that is only shown.
+	int packIndex;
+	int id;
+	// A member of EMEquip. The first five have the numbers of the properties (EMPropType) that they raise.
+	int em_equip;
+	// A member of EMQuality.
+	int quality;
+	int level;
+	int advace;
+	// The gems in the four holes by id; 0 for an empty hole.
+	std::array<int, 4> StoneId;
+	// The design rows of these gems, without the empty holes.
+	std::vector<std::shared_ptr<EquipStonesDM>> gems() const;
+
+	// What red dots tell about a worn piece.
+	bool canUpgrade = false;
+	bool canInlay = false;
+
+	const std::string& name() const;
+
+	// The main property, and its value at this level.
+	const std::string& GetPropertiesName() const;
+	double GetValueNow() const;
+	// The value after the next strengthening. At the highest level, the next step turns the piece into a better one.
+	// Nothing if there is no better one.
+	std::optional<double> GetValueNext() const;
+	// For the next strengthening.
+	double GetStrengthNeedCoins() const;
+	double GetStrengthNeedProps() const;
+	// How many advances lead to the next quality.
+	int GetBreakAdvanceLevel() const;
+
+	// The two enchantments. The game server doesn't send any yet, so both are empty.
+	struct Enchantment {
+		int em_propType = 0;
+		int level = 0;
+	};
+	std::array<Enchantment, 2> enchantments;
+	double GetEnchantTypeMaxValue(int em_propType) const;
+	// For both enchantments together.
+	double GetEnchantNeedCoins() const;
+	double getEnchantPropNeed() const;
+	// The kind of enchant stone (EMProp); 0 if there is none for this kind of equipment.
+	int getEMProp() const;
+
+	// What the piece adds to the lord, without the gems.
+	void addPropertiesTo(zkLevelCreatureVO& sum) const;
+	void addGemPropertiesTo(zkLevelCreatureVO& sum) const;
+
+	bool isBuiltFrom(const packed::Item& record) const;
+};
+
+using EquipPtr = std::shared_ptr<LevelEquipDM>;

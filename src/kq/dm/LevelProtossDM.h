@@ -1,0 +1,16 @@
+#pragma once
+
+#include <memory>
+
+class ProtossDM;
+class zkLevelCreatureVO;
+
+// A star spirit of a player.
+struct LevelProtossDM {
+	std::shared_ptr<ProtossDM> protossDM;
+	// 0 until the star spirit is awakened.
+	int level;
+
+	// Adds the bonuses of all levels that it has reached.
+	void addPropertiesTo(zkLevelCreatureVO& sum) const;
+};

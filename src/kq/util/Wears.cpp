@@ -1,0 +1,50 @@
+#include "kq/util/Wears.h"
+
+#include "kq/dm/WashedWearDM.h"
+#include "kq/util/Quality.h"
+#include "vtk/em/EMQuality.h"
+
+#include <algorithm>
+#include <vector>
+
+namespace {
+
+std::vector<int> extraQualities(const WashedWearDM& wear)
+{
+	std::vector<int> qualities;
+	for (const packed::Extra& extra : wear.extras) {
+		if (const auto rate = wear.rate(extra)) {
+			qualities.push_back(Utils::getQualityByRate(*rate));
+		}
+	}
+	return qualities;
+}
+
+} // namespace
+
+std::optional<int> Utils::calWearsDiamondQuality(const WashedWearDM& wear)
+{
+	constexpr int most = 4;
+	const std::vector<int> qualities = extraQualities(wear);
+	for (const int quality : EMQuality::ems()) {
+		if (std::ranges::count(qualities, quality) >= most) {
+			return quality;
+		}
+	}
+	return qualities.size() == wear.extras.size() ? std::optional(EMQuality::WHITE) : std::nullopt;
+}
+
+int Utils::getBestQualityInWearProps(const WashedWearDM& wear)
+{
+	const std::vector<int> qualities = extraQualities(wear);
+	return qualities.empty() ? EMQuality::WHITE : std::ranges::max(qualities);
+}
+
+int Utils::getWorstQualityInWearProps(const WashedWearDM& wear)
+{
+	if (std::ranges::any_of(wear.extras, [](const packed::Extra& extra) { return extra.value <= 0; })) {
+		return 0;
+	}
+	const std::vector<int> qualities = extraQualities(wear);
+	return qualities.empty() ? EMQuality::ORANGE : std::ranges::min(qualities);
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <optional>
+
+class WashedWearDM;
+
+// How good the extra properties of accessories are. Icons and hints show it.
+namespace Utils {
+
+// The quality of most extra properties, for the gem on the icon. Nothing for accessories without a gem.
+std::optional<int> calWearsDiamondQuality(const WashedWearDM& wear);
+
+// The qualities of the best and the worst extra property. The worst is 0 as long as some are empty.
+int getBestQualityInWearProps(const WashedWearDM& wear);
+int getWorstQualityInWearProps(const WashedWearDM& wear);
+
+} // namespace Utils
