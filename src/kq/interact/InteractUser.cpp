@@ -29,6 +29,7 @@ void InteractUser::updateUser(const Value& record)
 		InteractGuild::getInstance().userGuild = nullptr;
 		InteractGuild::getInstance().applyCount = {};
 		forgetPersonalChat();
+		updateItemIndexs.clear();
 	}
 	user = std::make_shared<User>(record);
 	addedHeroStarInfo.clear();
@@ -117,6 +118,12 @@ void InteractUser::pushChatMessage(const Value& chatVO)
 {
 	AbsInteractUser::pushChatMessage(chatVO);
 	addToLogs(ChatVO(chatVO));
+}
+
+void InteractUser::pushUpdateItemByPackIndex(const Value& item_index, const Value& item)
+{
+	updateItemIndexs.push_back(static_cast<int>(item_index.integer()));
+	AbsInteractUser::pushUpdateItemByPackIndex(item_index, item);
 }
 
 void InteractUser::pushUpdateServerTime(const Value& time)

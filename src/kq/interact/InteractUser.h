@@ -3,11 +3,21 @@
 #include "engine/Scheduler.h"
 #include "engine/Single.h"
 #include "kq/interact/player/PlayerChat.h"
+#include "kq/interact/player/PlayerCimelias.h"
 #include "kq/interact/player/PlayerHeroes.h"
+#include "kq/interact/player/PlayerItems.h"
+#include "kq/interact/player/PlayerProtoss.h"
+#include "kq/interact/player/PlayerWears.h"
 #include "vtk/interact/AbsInteractUser.h"
 
 // The player as the game server knows them, and the heartbeat of the connection to it.
-class InteractUser : public AbsInteractUser, public PlayerHeroes, public PlayerChat {
+class InteractUser : public AbsInteractUser,
+                     public PlayerChat,
+                     public PlayerCimelias,
+                     public PlayerHeroes,
+                     public PlayerItems,
+                     public PlayerProtoss,
+                     public PlayerWears {
 public:
 	static InteractUser& getInstance() { return engine::single<InteractUser>(); }
 	InteractUser();
@@ -27,6 +37,7 @@ public:
 	void loginMethodTwoResponse(const engine::Value& em_error, const engine::Value& record) override;
 	// Raises the event before the message is in the logs.
 	void pushChatMessage(const engine::Value& chatVO) override;
+	void pushUpdateItemByPackIndex(const engine::Value& item_index, const engine::Value& item) override;
 	void pushUpdateServerTime(const engine::Value& time) override;
 	void pushUpdateSigns(const engine::Value& time, const engine::Value& sign) override;
 

@@ -1,0 +1,91 @@
+#include "kq/interact/player/PlayerCimelias.h"
+
+#include "kq/dm/CimeliaDM.h"
+#include "kq/model/PubModel.h"
+#include "vtk/Packed.h"
+#include "vtk/em/EMQuality.h"
+#include "vtk/pub/PubDesignGlobal.h"
+
+#include <algorithm>
+
+using engine::Value;
+using Design = PubDesignGlobal;
+using Cimelias = std::vector<CimeliaPtr>;
+
+namespace {
+
+Cimelias decode(const Value& bytes, int places)
+{
+	Cimelias cimelias;
+	for (const auto& place : unpack<packed::Cimelia>(bytes, places)) {
+		if (const auto row = PubModel::getInstance().getCimelia(place.id)) {
+			cimelias.push_back(std::make_shared<LevelCimeliaDM>(row, place.number, place.exp));
+		}
+	}
+	return cimelias;
+}
+
+int countOf(const Value& bytes, int places)
+{
+	return static_cast<int>(std::ranges::count_if(unpack<packed::Cimelia>(bytes, places),
+	                                              [](const packed::Cimelia& place) { return place.id != 0; }));
+}
+
+bool hasFood(const Cimelias& cimelias)
+{
+	return std::ranges::any_of(cimelias,
+	                           [](const CimeliaPtr& cimelia) { return cimelia->quality < EMQuality::PURPLE; });
+}
+
+} // namespace
+
+Cimelias PlayerCimelias::getCimelias() const
+{
+	return decode(record().cimelias, Design::MAX_CIMELIA_PACK_NUM);
+}
+
+Cimelias PlayerCimelias::getUsedCimelias() const
+{
+	return decodeCimelias(record().usedCimelias);
+}
+
+Cimelias PlayerCimelias::getCoinPoolCimelias() const
+{
+	return decode(record().cimeliaCoinPool, Design::MAX_CIMELIA_COIN_POOL_PACK_NUM);
+}
+
+Cimelias PlayerCimelias::getMoneyPoolCimelias() const
+{
+	return decode(record().cimeliaMoneyPool, Design::MAX_CIMELIA_MONEY_POOL_PACK_NUM);
+}
+
+Cimelias PlayerCimelias::decodeCimelias(const Value& usedCimelias)
+{
+	return decode(usedCimelias, Design::MAX_CIMELIA_USED_NUM);
+}
+
+int PlayerCimelias::getCimeliasCount() const
+{
+	return countOf(record().cimelias, Design::MAX_CIMELIA_PACK_NUM);
+}
+
+int PlayerCimelias::getCoinPoolCount() const
+{
+	return countOf(record().cimeliaCoinPool, Design::MAX_CIMELIA_COIN_POOL_PACK_NUM);
+}
+
+int PlayerCimelias::getMoneyPoolCount() const
+{
+	return countOf(record().cimeliaMoneyPool, Design::MAX_CIMELIA_MONEY_POOL_PACK_NUM);
+}
+
+bool PlayerCimelias::getCimeliasCanDevour() const
+{
+	return hasFood(getCimelias());
+}
+
+bool PlayerCimelias::coinPoolCimeliasCanEat() const
+{
+	const Cimelias pool = getCoinPoolCimelias();
+	return pool.size() > 1 && hasFood(pool);
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "kq/dm/LevelCimeliaDM.h"
+#include "kq/interact/player/CurrentPlayer.h"
+
+#include <vector>
+
+// The player's treasures: those in the bag, those that the lord wears, and those that melting has left in two pools.
+class PlayerCimelias : public virtual CurrentPlayer {
+public:
+	std::vector<CimeliaPtr> getCimelias() const;
+	std::vector<CimeliaPtr> getUsedCimelias() const;
+	std::vector<CimeliaPtr> getCoinPoolCimelias() const;
+	std::vector<CimeliaPtr> getMoneyPoolCimelias() const;
+	// What a player wears.
+	static std::vector<CimeliaPtr> decodeCimelias(const engine::Value& usedCimelias);
+
+	// The number of places in use.
+	int getCimeliasCount() const;
+	int getCoinPoolCount() const;
+	int getMoneyPoolCount() const;
+
+	// Whether the bag or the coin pool holds treasures that others can devour. Those from PURPLE on are spared.
+	bool getCimeliasCanDevour() const;
+	bool coinPoolCimeliasCanEat() const;
+};

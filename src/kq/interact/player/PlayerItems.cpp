@@ -1,0 +1,125 @@
+#include "kq/interact/player/PlayerItems.h"
+
+#include "kq/dm/EquipDM.h"
+#include "kq/dm/EquipStonesDM.h"
+#include "kq/dm/HeroDM.h"
+#include "kq/dm/HeroRingDM.h"
+#include "kq/dm/PropDM.h"
+#include "kq/model/PubModel.h"
+#include "vtk/Packed.h"
+#include "vtk/pub/PubDesignGlobal.h"
+
+#include "engine/Log.h"
+
+#include <algorithm>
+
+using engine::Value;
+
+namespace {
+
+using Equips = std::vector<EquipPtr>;
+
+std::vector<packed::Entry<packed::Slot>> slotsOf(const User& user)
+{
+	return unpack<packed::Slot>(user.items, static_cast<int>(user.itemPackNum.integer()));
+}
+
+// Logs missing design rows.
+template <class Row>
+std::shared_ptr<Row> checked(std::shared_ptr<Row> row, const std::string& name, int id)
+{
+	if (!row) {
+		engine::log(name + " is nil, id=[" + std::to_string(id) + "]");
+	}
+	return row;
+}
+
+PlayerItems::Items decodeItems(const User& user, const PlayerItems::Items&)
+{
+	const PubModel& design = PubModel::getInstance();
+	PlayerItems::Items items;
+	for (const auto& slot : slotsOf(user)) {
+		switch (slot.em_properties) {
+		case EMProperties::EQUIP:
+			if (const auto row = checked(design.getEquip(slot.id), "equipDM", slot.id)) {
+				items.equips[slot.number] = std::make_shared<LevelEquipDM>(row, slot.number, slot);
+			}
+			break;
+		case EMProperties::PROP:
+			if (const auto row = checked(design.getProp(slot.id), "propDM", slot.id)) {
+				items.props[slot.number] = std::make_shared<CountPropDM>(row, slot.number, slot.count);
+			}
+			break;
+		case EMProperties::HERO_RING:
+			if (const auto row = checked(design.getHero(slot.id), "heroRing", slot.id)) {
+				items.rings[slot.number] = std::make_shared<HeroRingDM>(row, slot.em_properties, slot.number, slot.id);
+			}
+			break;
+		default: break;
+		}
+	}
+	return items;
+}
+
+// Pieces that have not changed keep their model, with its red dots.
+Equips decodeUsedEquips(const Value& bytes, const Equips& last)
+{
+	// The last slot is for a transformation ring, which nobody wears.
+	constexpr int slots = PubDesignGlobal::MAX_USED_EQUIP_PACK_NUM - 1;
+	Equips equips;
+	for (const auto& slot : unpack<packed::Slot>(bytes, slots)) {
+		if (slot.em_properties != EMProperties::EQUIP) {
+			continue;
+		}
+		const auto known = std::ranges::find_if(last, [&slot](const EquipPtr& equip) {
+			return equip->packIndex == slot.number && equip->isBuiltFrom(slot);
+		});
+		if (known != last.end()) {
+			equips.push_back(*known);
+		} else if (const auto row = checked(PubModel::getInstance().getEquip(slot.id), "equipDM", slot.id)) {
+			equips.push_back(std::make_shared<LevelEquipDM>(row, slot.number, slot));
+		}
+	}
+	return equips;
+}
+
+std::map<int, LevelGemsDM> decodeGems(const User& user, const std::map<int, LevelGemsDM>&)
+{
+	std::map<int, LevelGemsDM> gems;
+	for (const packed::Gem& gem : unpack<packed::Gem>(user.gems, PubDesignGlobal::MAX_GEM_PACK_NUM)) {
+		if (const auto row = PubModel::getInstance().getequipStone(gem.id)) {
+			gems[gem.id] = {row, gem.count};
+		}
+	}
+	return gems;
+}
+
+} // namespace
+
+PlayerItems::PlayerItems()
+    : items({&User::items, &User::itemPackNum}, decodeItems),
+      usedEquips({&User::usedEquips},
+                 [](const User& user, const Equips& last) { return decodeUsedEquips(user.usedEquips, last); }),
+      gems({&User::gems}, decodeGems)
+{
+}
+
+int PlayerItems::getItemsCount() const
+{
+	return static_cast<int>(
+	    std::ranges::count_if(slotsOf(record()), [](const packed::Slot& slot) { return slot.em_properties != 0; }));
+}
+
+int PlayerItems::getPropCount(const Value& em_prop) const
+{
+	int count = 0;
+	for (const auto& [slot, prop] : getItems().props) {
+		count += prop->propDM->em_prop == em_prop ? prop->count : 0;
+	}
+	return count;
+}
+
+Equips PlayerItems::getUsedEquipsByData(const Value& usedEquips)
+{
+	return decodeUsedEquips(usedEquips, {});
+}

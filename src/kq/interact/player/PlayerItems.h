@@ -1,0 +1,44 @@
+#pragma once
+
+#include "kq/dm/CountPropDM.h"
+#include "kq/dm/LevelEquipDM.h"
+#include "kq/dm/LevelGemsDM.h"
+#include "kq/interact/player/Derived.h"
+
+#include <map>
+#include <vector>
+
+class HeroRingDM;
+
+// The bag, the gems, and the equipment that the lord wears.
+class PlayerItems : public virtual CurrentPlayer {
+public:
+	PlayerItems();
+
+	// What lies in the bag, by slot.
+	struct Items {
+		std::map<int, EquipPtr> equips;
+		std::map<int, PropPtr> props;
+		std::map<int, std::shared_ptr<HeroRingDM>> rings;
+	};
+	const Items& getItems() const { return items.of(record()); }
+	// The number of slots in use.
+	int getItemsCount() const;
+	// How many the player has of a prop (EMProp).
+	int getPropCount(const engine::Value& em_prop) const;
+
+	// The slots that have changed since the city last looked for better equipment. The oldest change comes first.
+	std::vector<int> updateItemIndexs;
+
+	const std::vector<EquipPtr>& getUsedEquips() const { return usedEquips.of(record()); }
+	// What another player wears.
+	static std::vector<EquipPtr> getUsedEquipsByData(const engine::Value& usedEquips);
+
+	// By the ids of the gems.
+	const std::map<int, LevelGemsDM>& getGems() const { return gems.of(record()); }
+
+private:
+	Derived<Items> items;
+	Derived<std::vector<EquipPtr>> usedEquips;
+	Derived<std::map<int, LevelGemsDM>> gems;
+};

@@ -1,0 +1,16 @@
+#include "kq/interact/player/PlayerProtoss.h"
+
+#include "kq/dm/ProtossDM.h"
+#include "kq/model/PubModel.h"
+#include "vtk/Packed.h"
+
+std::map<int, LevelProtossDM> PlayerProtoss::getProtossInfoByData(const engine::Value& starSpirits)
+{
+	std::map<int, LevelProtossDM> spirits;
+	for (const packed::StarSpirit& record : unpack<packed::StarSpirit>(starSpirits)) {
+		if (const auto row = PubModel::getInstance().getProtoss(record.id)) {
+			spirits[record.id] = {row, record.level};
+		}
+	}
+	return spirits;
+}

@@ -1,0 +1,54 @@
+#include "kq/interact/player/PlayerWears.h"
+
+#include "kq/dm/HeroFashionDM.h"
+#include "kq/dm/WearDM.h"
+#include "kq/model/PubModel.h"
+
+#include <algorithm>
+#include <functional>
+
+using engine::Value;
+
+PlayerWears::PlayerWears()
+    : wears({&User::wears}, [](const User& user, const Wears&) { return decodeWashedWearsByData(user.wears); }),
+      usedWears({&User::usedWears},
+                [](const User& user, const Wears&) { return decodeWashedWearsByData(user.usedWears); })
+{
+}
+
+std::vector<WearPtr> PlayerWears::getWearsByPower() const
+{
+	std::vector<WearPtr> sorted;
+	for (const auto& [place, wear] : getWears()) {
+		sorted.push_back(wear);
+	}
+	std::ranges::stable_sort(sorted, std::greater(), [](const WearPtr& wear) { return wear->power(); });
+	return sorted;
+}
+
+PlayerWears::Wears PlayerWears::decodeWashedWearsByData(const Value& bytes)
+{
+	Wears wears;
+	for (const auto& record : unpack<packed::Wear>(bytes)) {
+		if (const auto row = PubModel::getInstance().getWear(record.id)) {
+			wears[record.number] = std::make_shared<WashedWearDM>(row, record.number, record.extras);
+		}
+	}
+	return wears;
+}
+
+std::vector<std::shared_ptr<HeroFashionDM>> PlayerWears::getHeroFashions() const
+{
+	return getHeroFashionsByData(record().heroFashions);
+}
+
+std::vector<std::shared_ptr<HeroFashionDM>> PlayerWears::getHeroFashionsByData(const Value& heroFashions)
+{
+	std::vector<std::shared_ptr<HeroFashionDM>> fashions;
+	for (const packed::Id& record : unpack<packed::Id>(heroFashions)) {
+		if (const auto row = PubModel::getInstance().getHeroFashionById(record.id)) {
+			fashions.push_back(row);
+		}
+	}
+	return fashions;
+}
