@@ -114,6 +114,12 @@ TEST(Packed, ARecordIsReplacedInItsPlace)
 	EXPECT_FALSE(overwrite(1, "xx", 2));
 	EXPECT_EQ(records, expected);
 	EXPECT_EQ(records.kind(), Value::Kind::Bytes);
+
+	// In a list of single bytes, a push can bring several.
+	Value ids = Bytes{"abc"};
+	EXPECT_TRUE(packed::overwrite(ids, {.number = 3, .length = 1, .most = 5}, "xyz"));
+	EXPECT_FALSE(packed::overwrite(ids, {.number = 4, .length = 1, .most = 5}, "xyz"));
+	EXPECT_EQ(ids, Value(Bytes{"abxyz"}));
 }
 
 TEST(Packed, PushesChangeThePlayersRecord)

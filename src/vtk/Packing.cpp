@@ -34,7 +34,7 @@ void Writer::operator()(int number, int length)
 bool overwrite(engine::Value& records, const Place& place, std::string_view bytes)
 {
 	const auto [number, length, most, offset] = place;
-	if (number < 1 || number > most || offset + std::ssize(bytes) > length) {
+	if (number < 1 || number > most || std::ssize(bytes) > (length == 1 ? most - number + 1 : length - offset)) {
 		engine::log("ignored a change of " + std::to_string(bytes.size()) + " bytes to record " +
 		            std::to_string(number) + ": there are at most " + std::to_string(most) + " records of " +
 		            std::to_string(length) + " bytes");

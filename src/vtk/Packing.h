@@ -3,8 +3,10 @@
 #include "engine/Bytes.h"
 #include "engine/Value.h"
 
+#include <algorithm>
 #include <cstddef>
 #include <cstdint>
+#include <set>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -74,7 +76,8 @@ struct Place {
 };
 
 // Replaces a record of a collection, or the part of it that begins at an offset. Missing records before it become
-// zeros. A number outside the collection and bytes that reach into the next record are ignored with a log line.
+// zeros. A number outside the collection and bytes that reach into the next record are ignored with a log line; only
+// where records have a single byte, several can be replaced at once.
 bool overwrite(engine::Value& records, const Place& place, std::string_view bytes);
 
 } // namespace packed
@@ -89,6 +92,36 @@ std::vector<packed::Entry<Record>> unpack(const engine::Value& bytes, int most =
 		records.push_back({packed::read<Record>(left), static_cast<int>(records.size()) + 1});
 	}
 	return records;
+}
+
+// Returns the record with this number. If there is none, all members of the result are 0, its number too.
+template <class Record>
+packed::Entry<Record> unpackAt(const engine::Value& bytes, int number)
+{
+	const auto records = unpack<Record>(bytes);
+	const auto found = std::ranges::find(records, number, &packed::Entry<Record>::number);
+	return found == records.end() ? packed::Entry<Record>() : *found;
+}
+
+// The same for the first record with this id.
+template <class Record>
+packed::Entry<Record> unpackById(const engine::Value& bytes, int id)
+{
+	const auto records = unpack<Record>(bytes);
+	const auto found = std::ranges::find(records, id, &Record::id);
+	return found == records.end() ? packed::Entry<Record>() : *found;
+}
+
+// Returns the ids of all records. Empty places, whose id is 0, are left out.
+template <class Record>
+std::set<int> unpackIds(const engine::Value& bytes)
+{
+	std::set<int> ids;
+	for (const Record& record : unpack<Record>(bytes)) {
+		ids.insert(record.id);
+	}
+	ids.erase(0);
+	return ids;
 }
 
 engine::Value pack(const auto& records)

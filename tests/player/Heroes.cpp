@@ -1,28 +1,18 @@
-#include "engine/Engine.h"
 #include "kq/dm/HeroDM.h"
 #include "kq/dm/HeroInfoDM.h"
-#include "kq/interact/InteractUser.h"
-#include "kq/model/PubModel.h"
 #include "kq/util/Levels.h"
+#include "tests/player/Player.h"
 #include "vtk/Packed.h"
 #include "vtk/em/EMHeroQuality.h"
 #include "vtk/em/EMPropType.h"
 
-#include <gtest/gtest.h>
-
-using engine::Value;
 using packed::Hero;
 
 namespace {
 
-// A player whose record the tests write.
-class Heroes : public testing::Test {
+class Heroes : public PlayerTest {
 protected:
-	Heroes()
-	{
-		EXPECT_EQ(PubModel::getInstance().load("creature"), "");
-		player.updateUser(Value::record({{"id", 1}}));
-	}
+	Heroes() : PlayerTest({"creature"}) {}
 
 	void set(std::vector<Hero> heroes, std::vector<Hero> team = {}, std::vector<packed::HeroId> partners = {})
 	{
@@ -30,9 +20,6 @@ protected:
 		player.user->usedHeroes = pack(team);
 		player.user->affiliateHeros = pack(partners);
 	}
-
-	engine::Engine running{{.application = "app"}};
-	InteractUser& player = InteractUser::getInstance();
 };
 
 constexpr int known = 101;

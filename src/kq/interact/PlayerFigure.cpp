@@ -9,8 +9,6 @@
 
 #include "host/ZKGameScene.h"
 
-#include <algorithm>
-
 namespace {
 
 int playerId()
@@ -31,16 +29,13 @@ std::string Utils::getRoleSkeleton()
 
 bool Utils::isHeroFashionHave(int fashionId)
 {
-	const auto fashions = unpack<packed::Id>(InteractUser::getInstance().record().heroFashions);
-	return std::ranges::find(fashions, fashionId, &packed::Id::id) != fashions.end();
+	return unpackIds<packed::Id>(InteractUser::getInstance().record().heroFashions).contains(fashionId);
 }
 
 bool Utils::isHasProtoss()
 {
 	constexpr int companion = 1;
-	return std::ranges::any_of(
-	    unpack<packed::StarSpirit>(InteractUser::getInstance().record().starSpirits),
-	    [](const packed::StarSpirit& spirit) { return spirit.id == companion && spirit.level > 0; });
+	return unpackById<packed::StarSpirit>(InteractUser::getInstance().record().starSpirits, companion).level > 0;
 }
 
 void Utils::updateRole(const std::string& skeleton)

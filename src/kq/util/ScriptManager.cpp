@@ -23,12 +23,6 @@ void ScriptManager::regist(const ZKGameScene& fight)
 
 void ScriptManager::completeScripts()
 {
-	std::vector<int> finished;
-	for (const auto& script : unpack<packed::Id>(InteractUser::getInstance().record().script)) {
-		// Empty places are 0.
-		if (script.id != 0) {
-			finished.push_back(script.id);
-		}
-	}
-	ZKGameDataCache::getInstance().completeScripts(std::move(finished));
+	const auto finished = unpackIds<packed::Id>(InteractUser::getInstance().record().script);
+	ZKGameDataCache::getInstance().completeScripts({finished.begin(), finished.end()});
 }
