@@ -2,6 +2,7 @@
 
 #include "engine/Scheduler.h"
 #include "engine/Single.h"
+#include "kq/interact/player/PlayerBeauties.h"
 #include "kq/interact/player/PlayerChat.h"
 #include "kq/interact/player/PlayerCimelias.h"
 #include "kq/interact/player/PlayerHeroes.h"
@@ -12,6 +13,7 @@
 
 // The player as the game server knows them, and the heartbeat of the connection to it.
 class InteractUser : public AbsInteractUser,
+                     public PlayerBeauties,
                      public PlayerChat,
                      public PlayerCimelias,
                      public PlayerHeroes,

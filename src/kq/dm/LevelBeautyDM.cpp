@@ -1,0 +1,65 @@
+#include "kq/dm/LevelBeautyDM.h"
+
+#include "kq/dm/BeautyDM.h"
+#include "kq/dm/BeautyQualityDM.h"
+#include "kq/dm/PropertiesDM.h"
+#include "kq/util/Quality.h"
+#include "kq/vo/zkLevelCreatureVO.h"
+#include "vtk/Packed.h"
+#include "vtk/em/EMHeroQuality.h"
+#include "vtk/em/EMPropGroup.h"
+
+#include <algorithm>
+
+LevelBeautyDM::LevelBeautyDM(std::shared_ptr<BeautyDM> row, int beautyIndex, const packed::Beauty& record)
+    : beautyDM(std::move(row)), beautyIndex(beautyIndex), id(record.id), emQuality(record.em_heroQuality),
+      lingerTimes(record.lingerTimes), fragment(record.fragments), isCalled(record.called != 0)
+{
+}
+
+int LevelBeautyDM::getMaxLingerTimesByEMQuality(int quality) const
+{
+	int times = 0;
+	for (const auto& tier : beautyDM->qualities) {
+		const int tierQuality = static_cast<int>(tier->qualityLevel.integer());
+		if (tierQuality >= beautyDM->quality.number() && Utils::compHeroQuality(tierQuality, quality) <= 0) {
+			times += static_cast<int>(tier->maxtimes.integer());
+		}
+	}
+	return times;
+}
+
+Rows<PropertiesDM> LevelBeautyDM::getPropertyByCurLingerTime(int time) const
+{
+	// Lingerings that WHITE allows count as those of GREEN.
+	for (const int quality : EMHeroQuality::ems()) {
+		if (quality != EMHeroQuality::WHITE && time <= getMaxLingerTimesByEMQuality(quality)) {
+			const auto tier = beautyDM->qualities[quality];
+			return tier ? tier->properties : Rows<PropertiesDM>();
+		}
+	}
+	return {};
+}
+
+void LevelBeautyDM::addPropertiesTo(zkLevelCreatureVO& sum) const
+{
+	if (!isCalled) {
+		return;
+	}
+	double left = lingerTimes;
+	for (const auto& tier : beautyDM->qualities) {
+		const double times = std::min(left, tier->maxtimes.number());
+		for (const auto& property : tier->properties) {
+			if (property->em_propGroup == EMPropGroup::BASIC) {
+				sum.setEmPropAdd(static_cast<int>(property->em_propType.integer()), property->value.number() * times);
+			}
+		}
+		left -= times;
+	}
+}
+
+bool LevelBeautyDM::isBuiltFrom(const packed::Beauty& record) const
+{
+	return record.id == id && record.em_heroQuality == emQuality && record.lingerTimes == lingerTimes &&
+	       record.fragments == fragment && (record.called != 0) == isCalled;
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "kq/dm/Rows.h"
+
+class BeautyDM;
+class PropertiesDM;
+class zkLevelCreatureVO;
+namespace packed {
+struct Beauty;
+}
+
+// A beauty of a player: the design row together with the player's numbers.
+//
+// Each quality allows the player a number of lingerings with her, and each lingering strengthens the lord.
+class LevelBeautyDM : public engine::Object {
+public:
+	LevelBeautyDM(std::shared_ptr<BeautyDM> beautyDM, int beautyIndex, const packed::Beauty& record);
+
+	std::shared_ptr<BeautyDM> beautyDM;
+	// The number of the beauty in the player's collection, from 1. Requests and rooms use it.
+	int beautyIndex;
+	int id;
+	// A member of EMHeroQuality.
+	int emQuality;
+	int lingerTimes;
+	int fragment;
+	bool isCalled;
+
+	// What red dots tell about the beauty.
+	bool canCalled = false;
+	bool canQualityUp = false;
+	bool canLinger = false;
+
+	// How many lingerings all qualities up to this one allow together.
+	int getMaxLingerTimesByEMQuality(int quality) const;
+	int getAllLingerTimes() const { return getMaxLingerTimesByEMQuality(emQuality); }
+
+	// The bonuses that a lingering gives, by its number from 1. There are none beyond the highest quality.
+	Rows<PropertiesDM> getPropertyByCurLingerTime(int time) const;
+
+	// Adds the bonuses of all lingerings so far.
+	void addPropertiesTo(zkLevelCreatureVO& sum) const;
+
+	bool isBuiltFrom(const packed::Beauty& record) const;
+};
+
+using BeautyPtr = std::shared_ptr<LevelBeautyDM>;

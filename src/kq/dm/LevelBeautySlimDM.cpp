@@ -1,0 +1,47 @@
+#include "kq/dm/LevelBeautySlimDM.h"
+
+#include "kq/dm/BeautySlimDM.h"
+#include "kq/dm/DropDM.h"
+#include "vtk/em/EMProperties.h"
+#include "vtk/pub/PubDesignGlobal.h"
+#include "vtk/pub/PubHeroQuality.h"
+
+#include <algorithm>
+
+namespace {
+
+using HourlyOutput = double (*)(double base, double hours, double ratio);
+
+HourlyOutput formulaFor(int em_properties)
+{
+	switch (em_properties) {
+	case EMProperties::COIN: return PubDesignGlobal::beauty_slim_hour_coin_output;
+	case EMProperties::MONEY: return PubDesignGlobal::beauty_slim_hour_money_output;
+	case EMProperties::HERO_SOUL: return PubDesignGlobal::beauty_slim_hour_hero_soul_output;
+	default: return nullptr;
+	}
+}
+
+} // namespace
+
+double LevelBeautySlimDM::getOutputValue(int em_properties, const std::vector<BeautyPtr>& beauties) const
+{
+	const auto& output = beautySlimDM->output;
+	const auto row =
+	    std::ranges::find_if(output, [&](const auto& drop) { return drop->em_properties == em_properties; });
+	const HourlyOutput formula = formulaFor(em_properties);
+	double sum = 0;
+	for (const BeautyPtr& beauty : beauties) {
+		if (beauty && formula && row != output.end()) {
+			sum +=
+			    formula((*row)->value1.number(), 1, PubHeroQuality::beauty_quality_em_quality_ratio(beauty->emQuality));
+		}
+	}
+	return sum;
+}
+
+LevelBeautySlimDM::Range LevelBeautySlimDM::getOutputMoney(const std::vector<BeautyPtr>& beauties)
+{
+	const bool isEmpty = std::ranges::count(beauties, nullptr) == std::ssize(beauties);
+	return isEmpty ? Range() : Range{1.5, 3.5};
+}

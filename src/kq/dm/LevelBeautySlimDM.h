@@ -1,0 +1,32 @@
+#pragma once
+
+#include "kq/dm/LevelBeautyDM.h"
+
+#include <array>
+#include <vector>
+
+class BeautySlimDM;
+
+// A room where up to three beauties earn coin, gold or hero soul for some hours.
+struct LevelBeautySlimDM {
+	std::shared_ptr<BeautySlimDM> beautySlimDM;
+	// When the current run ends, by the server's clock.
+	int endTime;
+	// The hours of the run (EMBeautySlimTime).
+	int emBeautySlimTime;
+	// What the run brings (EMProperties); 0 while there is none.
+	int EmProperties;
+	// The numbers of the beauties in the three seats; 0 for an empty seat.
+	std::array<int, 3> SlimBeautyIds;
+	bool isCalled;
+
+	// What these beauties earn in an hour. Empty seats are null. The gold is random, anew with each call.
+	double getOutputValue(int em_properties, const std::vector<BeautyPtr>& beauties) const;
+
+	// What the player is told about the gold of an hour.
+	struct Range {
+		double lowest = 0;
+		double highest = 0;
+	};
+	static Range getOutputMoney(const std::vector<BeautyPtr>& beauties);
+};

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "kq/dm/LevelBeautySlimDM.h"
+#include "kq/interact/player/Derived.h"
+
+#include <map>
+#include <vector>
+
+// The player's beauties, and the rooms where they work.
+class PlayerBeauties : public virtual CurrentPlayer {
+public:
+	PlayerBeauties();
+
+	// In the order of the beauty screen.
+	const std::vector<BeautyPtr>& getAllLevelBeautyDMs() const { return beauties.of(record()); }
+	// By the number in the player's collection. Null if there is no such beauty.
+	BeautyPtr getLevelBeautyDM(int beautyIndex) const;
+	BeautyPtr getLevelBeautyDMById(int beautyId) const;
+
+	// By their ids.
+	const std::map<int, LevelBeautySlimDM>& getAllLevelBeautySlimDMs() const { return rooms.of(record()); }
+	// The id of the room where a beauty works; 0 if she is idle.
+	int getBeautyRoomId(int beautyIndex) const;
+
+private:
+	Derived<std::vector<BeautyPtr>> beauties;
+	Derived<std::map<int, LevelBeautySlimDM>> rooms;
+};
