@@ -8,6 +8,7 @@
 #include "kq/interact/player/PlayerHeroes.h"
 #include "kq/interact/player/PlayerItems.h"
 #include "kq/interact/player/PlayerProtoss.h"
+#include "kq/interact/player/PlayerStyles.h"
 #include "kq/interact/player/PlayerWears.h"
 #include "vtk/interact/AbsInteractUser.h"
 
@@ -19,6 +20,7 @@ class InteractUser : public AbsInteractUser,
                      public PlayerHeroes,
                      public PlayerItems,
                      public PlayerProtoss,
+                     public PlayerStyles,
                      public PlayerWears {
 public:
 	static InteractUser& getInstance() { return engine::single<InteractUser>(); }

@@ -1,0 +1,112 @@
+#include "kq/interact/player/PlayerStyles.h"
+
+#include "kq/dm/HeroDM.h"
+#include "kq/dm/HeroStyleDM.h"
+#include "kq/dm/HeroStyleQualityDM.h"
+#include "kq/dm/PropertiesDM.h"
+#include "kq/dm/StyleDM.h"
+#include "kq/dm/StyleRelationDM.h"
+#include "kq/model/PubModel.h"
+#include "vtk/em/EMHeroQuality.h"
+
+#include <algorithm>
+
+using engine::Value;
+
+namespace {
+
+using Package = std::map<int, CountHeroStyleDM>;
+
+// Heroes without a design row are left out.
+Package decodePackage(const User& user, const Package&)
+{
+	Package package;
+	for (const auto& record : unpack<packed::StyleHero>(user.hero_stylePackage)) {
+		if (const auto row = PubModel::getInstance().getHero(record.id)) {
+			package[record.id] = {row, record.count, record.number};
+		}
+	}
+	return package;
+}
+
+bool contains(const std::set<int>& awakened, const StyleRelationDM& relation)
+{
+	return awakened.contains(static_cast<int>(relation.id.integer()));
+}
+
+} // namespace
+
+PlayerStyles::PlayerStyles() : package({&User::hero_stylePackage}, decodePackage) {}
+
+std::optional<CountHeroStyleDM> PlayerStyles::getCountStyleHeroDMById(int heroId) const
+{
+	const auto found = getHeroStylePackage().find(heroId);
+	return found == getHeroStylePackage().end() ? std::nullopt : std::optional(found->second);
+}
+
+bool PlayerStyles::isRelationAwake(const StyleRelationDM& relation) const
+{
+	return contains(getHeroStyle(), relation);
+}
+
+int PlayerStyles::getRelationAwakeById(const StyleDM& style) const
+{
+	return static_cast<int>(
+	    std::ranges::count_if(style.relations, [this](const auto& relation) { return isRelationAwake(*relation); }));
+}
+
+bool PlayerStyles::checkCanAwake(const StyleRelationDM& relation) const
+{
+	return std::ranges::all_of(relation.creature_ids.items(), [this](const Value& id) {
+		const auto hero = getCountStyleHeroDMById(static_cast<int>(id.integer()));
+		return hero && hero->count > 0;
+	});
+}
+
+Rows<StyleRelationDM> PlayerStyles::getSortedRelationDMs(const Rows<StyleRelationDM>& relations) const
+{
+	std::vector<std::shared_ptr<StyleRelationDM>> sorted(relations.begin(), relations.end());
+	std::ranges::stable_sort(sorted, {}, [this](const auto& relation) {
+		return isRelationAwake(*relation) ? 2 : checkCanAwake(*relation) ? 0 : 1;
+	});
+	auto rows = Rows<StyleRelationDM>::none(sorted.size());
+	for (auto& relation : sorted) {
+		rows.append(std::move(relation));
+	}
+	return rows;
+}
+
+std::map<int, double> Utils::getRelationAddById(const StyleDM& style, const std::set<int>& awakened)
+{
+	std::map<int, double> sums;
+	for (const Value& em_propType : style.em_propTypes.items()) {
+		sums[static_cast<int>(em_propType.integer())] = 0;
+	}
+	for (const auto& relation : style.relations) {
+		if (relation->properties.size() > 0 && contains(awakened, *relation)) {
+			// Only the first bonus counts.
+			const PropertiesDM& bonus = **relation->properties.begin();
+			if (const auto sum = sums.find(static_cast<int>(bonus.em_propType.integer())); sum != sums.end()) {
+				sum->second += bonus.value.number();
+			}
+		}
+	}
+	return sums;
+}
+
+PropertiesDM Utils::canHeroStyleQualityUp(const HeroStyleDM& group, int quality, const std::vector<HeroPtr>& heroes)
+{
+	const auto tier = group.qualities[quality];
+	if (!tier || tier->properties.size() == 0) {
+		return PropertiesDM();
+	}
+	PropertiesDM bonus = **tier->properties.begin();
+	if (quality == EMHeroQuality::GREEN) {
+		const auto members = group.creature_ids.items();
+		const auto present = std::ranges::count_if(members, [&](const Value& id) {
+			return std::ranges::any_of(heroes, [&](const HeroPtr& hero) { return id == hero->id; });
+		});
+		bonus.value = present * bonus.value.number() / static_cast<double>(members.size());
+	}
+	return bonus;
+}

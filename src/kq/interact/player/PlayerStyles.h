@@ -1,0 +1,58 @@
+#pragma once
+
+#include "kq/dm/CountHeroStyleDM.h"
+#include "kq/dm/LevelHeroDM.h"
+#include "kq/dm/Rows.h"
+#include "kq/interact/player/Derived.h"
+#include "vtk/Packed.h"
+
+#include <map>
+#include <optional>
+#include <set>
+#include <vector>
+
+class HeroStyleDM;
+class PropertiesDM;
+class StyleDM;
+class StyleRelationDM;
+
+// The player's hero temple. In each hall (style), the player collects heroes and awakens relations between them, which
+// strengthen the lord.
+class PlayerStyles : public virtual CurrentPlayer {
+public:
+	PlayerStyles();
+
+	// The boss who is to be fought in a hall, and what the player has done there today.
+	auto getStyleLevelInfoById(int styleId) const
+	{
+		return unpackAt<packed::StyleLevel>(record().hero_styleLevel, styleId);
+	}
+
+	// The collected heroes by their ids. A hero stays in the package when all copies have been melted.
+	const std::map<int, CountHeroStyleDM>& getHeroStylePackage() const { return package.of(record()); }
+	// Nothing if the player has never held the hero.
+	std::optional<CountHeroStyleDM> getCountStyleHeroDMById(int heroId) const;
+
+	// The ids of the awakened relations.
+	std::set<int> getHeroStyle() const { return unpackIds<packed::Id>(record().hero_style); }
+	bool isRelationAwake(const StyleRelationDM& relation) const;
+	// How many relations of a hall are awakened.
+	int getRelationAwakeById(const StyleDM& style) const;
+	// Whether the player holds all heroes of the relation.
+	bool checkCanAwake(const StyleRelationDM& relation) const;
+	// Those that can be awakened first, then the others, and the awakened ones last.
+	Rows<StyleRelationDM> getSortedRelationDMs(const Rows<StyleRelationDM>& relations) const;
+
+private:
+	Derived<std::map<int, CountHeroStyleDM>> package;
+};
+
+namespace Utils {
+
+// What the awakened relations of a hall add to the lord, for each kind of property (EMPropType) that the hall knows.
+std::map<int, double> getRelationAddById(const StyleDM& style, const std::set<int>& awakened);
+
+// The bonus that a group of heroes gives at a quality. At GREEN, it grows with the number of heroes who are there.
+PropertiesDM canHeroStyleQualityUp(const HeroStyleDM& group, int quality, const std::vector<HeroPtr>& heroes);
+
+} // namespace Utils
