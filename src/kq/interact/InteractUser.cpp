@@ -5,6 +5,7 @@
 #include "kq/model/ConnectModel.h"
 #include "kq/model/SocketConnect.h"
 #include "kq/model/TimeManager.h"
+#include "vtk/Packed.h"
 #include "vtk/PlayerField.h"
 #include "vtk/constant/SocketType.h"
 #include "vtk/dp/UserGuild.h"
@@ -12,10 +13,29 @@
 #include "engine/Clock.h"
 #include "engine/Log.h"
 
+#include <algorithm>
+#include <iterator>
 #include <utility>
 
 using engine::scheduler;
 using engine::Value;
+
+namespace {
+
+// Pushes that bring the new value of a field which schema/player.list doesn't have.
+struct OtherField {
+	std::string_view push;
+	Value User::*member;
+};
+
+constexpr OtherField otherFields[] = {
+    {"pushUpdateLifeUpdateTime", &User::lifeUpdateTime},
+    {"pushUpdateEnergyUpdateTime", &User::energyUpdateTime},
+    {"pushUpdateRewardCount", &User::RewardCount},
+    {"pushNoticeUserUpdateSearchReportNum", &User::searchNoticeNum},
+};
+
+} // namespace
 
 InteractUser::InteractUser()
 {
@@ -49,14 +69,13 @@ void InteractUser::receivePush(std::string_view push, const Value& values, Event
 // False if the push changes nothing of the record.
 bool InteractUser::store(std::string_view push, const Value& values)
 {
-	if (push == "pushUpdateLifeUpdateTime") {
-		user->lifeUpdateTime = values[1];
-	} else if (push == "pushUpdateEnergyUpdateTime") {
-		user->energyUpdateTime = values[1];
-	} else if (push == "pushUpdateRewardCount") {
-		user->RewardCount = values[1];
-	} else if (push == "pushNoticeUserUpdateSearchReportNum") {
-		user->searchNoticeNum = values[1];
+	if (const auto* const field = std::ranges::find(otherFields, push, &OtherField::push);
+	    field != std::end(otherFields)) {
+		(*user).*(field->member) = values[1];
+	} else if (push == "pushUpdatePveByLevelId") {
+		// The stage may be new to the record, so its id is written, too.
+		const packed::Stage stage{static_cast<int>(values[1].integer()), static_cast<int>(values[2].integer())};
+		packed::overwrite(user->pves, {values[1].integer(), packed::Stage::length}, packed::write(stage));
 	} else if (push == "pushNoticeUserOneHeroStarChange") {
 		addedHeroStarInfo[static_cast<int>(values[1].integer())] = static_cast<int>(values[2].integer());
 	} else {

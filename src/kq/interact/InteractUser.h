@@ -8,7 +8,10 @@
 #include "kq/interact/player/PlayerHeroes.h"
 #include "kq/interact/player/PlayerItems.h"
 #include "kq/interact/player/PlayerProtoss.h"
+#include "kq/interact/player/PlayerSkills.h"
+#include "kq/interact/player/PlayerStages.h"
 #include "kq/interact/player/PlayerStyles.h"
+#include "kq/interact/player/PlayerTasks.h"
 #include "kq/interact/player/PlayerWears.h"
 #include "vtk/interact/AbsInteractUser.h"
 
@@ -20,7 +23,10 @@ class InteractUser : public AbsInteractUser,
                      public PlayerHeroes,
                      public PlayerItems,
                      public PlayerProtoss,
+                     public PlayerSkills,
+                     public PlayerStages,
                      public PlayerStyles,
+                     public PlayerTasks,
                      public PlayerWears {
 public:
 	static InteractUser& getInstance() { return engine::single<InteractUser>(); }

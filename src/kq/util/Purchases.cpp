@@ -3,7 +3,6 @@
 #include "kq/dm/ActivityDM.h"
 #include "kq/interact/InteractActivity.h"
 #include "kq/interact/InteractUser.h"
-#include "vtk/Packed.h"
 #include "vtk/em/EMRecruit.h"
 #include "vtk/em/EmVipRight.h"
 #include "vtk/locale/LocaleGlobal.h"
@@ -25,13 +24,6 @@ using Price = double (*)(double bought);
 Utils::Purchase inGold(Price price, double bought, double amount = 1)
 {
 	return {price(bought), amount, bought};
-}
-
-double boughtEliteAttempts(const User& user, int chapter)
-{
-	const auto attempts = unpack<packed::EliteAttempts>(user.elitePveTimes);
-	const auto ofChapter = std::ranges::find(attempts, chapter, &packed::EliteAttempts::id);
-	return ofChapter == attempts.end() ? 0 : ofChapter->bought;
 }
 
 Utils::Purchase trialAttempts(int activityId)
@@ -94,7 +86,7 @@ Utils::Purchase Utils::calYBandAddedTimesCount(int em_vipRight, int kind)
 	case EmVipRight::buy_life_num:
 		return inGold(Design::money_more_life_by_times, user.lifeAddedTimes.number(), Design::USER_BUY_LIFE);
 	case EmVipRight::buy_hard_copy_num:
-		return inGold(Design::money_buy_elite_pve_time, boughtEliteAttempts(user, kind));
+		return inGold(Design::money_buy_elite_pve_time, InteractUser::getInstance().getElitePveTimesById(kind).bought);
 	case EmVipRight::buy_money_num:
 		return inGold(Design::shake_money_tree_cost_money, user.shakeMoneyTreeTimes.number());
 	case EmVipRight::buy_sport_num: return inGold(Design::money_buy_pvp_time, user.pvpBuyTimes.number());

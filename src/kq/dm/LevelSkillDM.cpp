@@ -1,0 +1,17 @@
+#include "kq/dm/LevelSkillDM.h"
+
+#include "kq/dm/PropertiesDM.h"
+#include "kq/dm/SkillDM.h"
+#include "kq/dm/SkillLevelDM.h"
+#include "kq/vo/zkLevelCreatureVO.h"
+
+void LevelSkillDM::addPropertiesTo(zkLevelCreatureVO& sum) const
+{
+	for (const auto& step : skillDM->levels) {
+		if (step->level.number() <= level) {
+			for (const auto& property : step->properties) {
+				sum.setEmPropAdd(static_cast<int>(property->em_propType.integer()), property->value.number());
+			}
+		}
+	}
+}

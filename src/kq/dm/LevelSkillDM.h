@@ -1,0 +1,18 @@
+#pragma once
+
+#include <memory>
+
+class SkillDM;
+class zkLevelCreatureVO;
+
+// One advance of a lord's skill. Each level strengthens the attacks that belong to it.
+struct LevelSkillDM {
+	static constexpr int notLearned = -1;
+
+	std::shared_ptr<SkillDM> skillDM;
+	// From 0.
+	int level;
+
+	// Adds the bonuses of all learned levels.
+	void addPropertiesTo(zkLevelCreatureVO& sum) const;
+};
