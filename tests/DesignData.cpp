@@ -8,7 +8,6 @@
 #include "kq/dm/AreaDM.h"
 #include "kq/dm/BeautyDM.h"
 #include "kq/dm/BeautyQualityDM.h"
-#include "kq/dm/ChargeItemRecordDM.h"
 #include "kq/dm/CimeliaDM.h"
 #include "kq/dm/CityKingRewardsDM.h"
 #include "kq/dm/CopyDM.h"
@@ -418,9 +417,6 @@ TEST_F(DesignData, RecordsOfThePlayersPossessions)
 {
 	const HeroRingDM ring(nullptr, 14, 3, {});
 	EXPECT_EQ(ring.getPackIndex(), 3);
-
-	EXPECT_EQ(ChargeItemRecordDM(2, 100, 1).getIsReward(), true);
-	EXPECT_EQ(ChargeItemRecordDM(2, 100, 2).getIsReward(), false);
 
 	const std::pair<const char*, std::vector<std::string>> flags[] = {
 	    {"1,0,1", {"1", "0", "1"}}, {"1,,0", {"1", "", "0"}}, {"1,", {"1", ""}}, {"", {""}}};

@@ -5,7 +5,6 @@
 #include "kq/interact/InteractActivity.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/model/PubModel.h"
-#include "vtk/Packed.h"
 #include "vtk/em/EMActivity.h"
 #include "vtk/em/EMActivityViewType.h"
 
@@ -30,10 +29,9 @@ std::shared_ptr<ActivityDM> Utils::findActivityDmByEm(int em_activity)
 
 bool Utils::hasPanelGiving()
 {
-	constexpr int taken = 2;
 	const auto& notices = PubModel::getInstance().getAllForeNotices();
-	const auto days = unpack<packed::State>(InteractUser::getInstance().record().sevenDayPacks_reward, 100);
-	return std::ranges::any_of(days, [&](const auto& day) { return day.state < taken && notices[day.number]; });
+	return std::ranges::any_of(InteractUser::getInstance().getSevenDaysrewardsInfos(),
+	                           [&](const auto& day) { return day.state < PlayerClaims::TAKEN && notices[day.number]; });
 }
 
 namespace {

@@ -9,6 +9,7 @@
 #include "vtk/PlayerField.h"
 #include "vtk/constant/SocketType.h"
 #include "vtk/dp/UserGuild.h"
+#include "vtk/pub/PubDesign.h"
 
 #include "engine/Clock.h"
 #include "engine/Log.h"
@@ -76,6 +77,12 @@ bool InteractUser::store(std::string_view push, const Value& values)
 		// The stage may be new to the record, so its id is written, too.
 		const packed::Stage stage{static_cast<int>(values[1].integer()), static_cast<int>(values[2].integer())};
 		packed::overwrite(user->pves, {values[1].integer(), packed::Stage::length}, packed::write(stage));
+	} else if (push == "pushUpdateMysteryShopStatusByIndex") {
+		// The last byte of each offer tells whether it is sold.
+		constexpr int length = 21;
+		packed::overwrite(user->mysteryShop,
+		                  {values[1].integer(), length, PubDesign::COUNT_MYSTERY_SHOP_ITEM, length - 1},
+		                  values[2].text());
 	} else if (push == "pushNoticeUserOneHeroStarChange") {
 		addedHeroStarInfo[static_cast<int>(values[1].integer())] = static_cast<int>(values[2].integer());
 	} else {

@@ -5,6 +5,7 @@
 #include "kq/interact/player/PlayerBeauties.h"
 #include "kq/interact/player/PlayerChat.h"
 #include "kq/interact/player/PlayerCimelias.h"
+#include "kq/interact/player/PlayerClaims.h"
 #include "kq/interact/player/PlayerHeroes.h"
 #include "kq/interact/player/PlayerItems.h"
 #include "kq/interact/player/PlayerProtoss.h"
@@ -20,6 +21,7 @@ class InteractUser : public AbsInteractUser,
                      public PlayerBeauties,
                      public PlayerChat,
                      public PlayerCimelias,
+                     public PlayerClaims,
                      public PlayerHeroes,
                      public PlayerItems,
                      public PlayerProtoss,

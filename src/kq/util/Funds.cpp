@@ -3,7 +3,6 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/model/DataWarehouse.h"
 #include "kq/util/Time.h"
-#include "vtk/Packed.h"
 
 #include <algorithm>
 
@@ -19,18 +18,15 @@ bool isOnSale()
 
 bool hasRewardsLeft()
 {
-	const auto fund = unpack<packed::FundDay>(InteractUser::getInstance().record().sevenFoundRecords, days);
-	const auto taken =
-	    std::ranges::count_if(fund, [](const packed::FundDay& day) { return day.reached != 0 && day.taken != 0; });
-	return !fund.empty() && taken < days;
+	const auto fund = InteractUser::getInstance().getSevenFoundrewardsInfos();
+	return !fund.empty() && std::ranges::count(fund, PlayerClaims::TAKEN, &packed::State::state) < days;
 }
 
 } // namespace
 
 bool Utils::hasBought(int sequence)
 {
-	const auto purchases = unpack<packed::Charge>(InteractUser::getInstance().record().userChargeRecords);
-	return std::ranges::find(purchases, sequence, &packed::Charge::sequence) != purchases.end();
+	return InteractUser::getInstance().getChargeItemRecordDMs().contains(sequence);
 }
 
 bool Utils::isNeedShow7Fund()

@@ -6,7 +6,6 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/model/DataWarehouse.h"
 #include "kq/model/PubModel.h"
-#include "vtk/Packed.h"
 #include "vtk/locale/LocaleGlobal.h"
 
 #include <algorithm>
@@ -59,10 +58,9 @@ bool Utils::vipLimiteTips(int em_vipRight)
 
 bool Utils::judgeVipBuyRange(int first, int last)
 {
-	// The first record belongs to VIP level 0.
-	const auto gifts = unpack<packed::State>(InteractUser::getInstance().record().vipBuyGiftDatas);
-	return std::ranges::any_of(gifts, [first, last = std::min(last, playersVip())](const auto& gift) {
-		const int vip = gift.number - 1;
-		return vip >= first && vip <= last && gift.state == 0;
+	last = std::min(last, playersVip());
+	return std::ranges::any_of(InteractUser::getInstance().getVipGiftBoughts(), [&](const auto& gift) {
+		const auto& [vip, isBought] = gift;
+		return vip >= first && vip <= last && !isBought;
 	});
 }

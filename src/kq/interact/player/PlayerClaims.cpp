@@ -1,0 +1,29 @@
+#include "kq/interact/player/PlayerClaims.h"
+
+std::vector<packed::Entry<packed::State>> PlayerClaims::getSevenFoundrewardsInfos() const
+{
+	std::vector<packed::Entry<packed::State>> days;
+	for (const auto& day : unpack<packed::FundDay>(record().sevenFoundRecords)) {
+		const int state = day.reached == 0 ? NOT_DUE : day.taken == 0 ? WAITING : TAKEN;
+		days.push_back({{state}, day.number});
+	}
+	return days;
+}
+
+std::map<int, bool> PlayerClaims::getVipGiftBoughts() const
+{
+	std::map<int, bool> bought;
+	for (const auto& gift : unpack<packed::State>(record().vipBuyGiftDatas)) {
+		bought[gift.number - 1] = gift.state == 1;
+	}
+	return bought;
+}
+
+std::map<int, packed::Charge> PlayerClaims::getChargeItemRecordDMs() const
+{
+	std::map<int, packed::Charge> charges;
+	for (const auto& charge : unpack<packed::Charge>(record().userChargeRecords)) {
+		charges[charge.sequence] = charge;
+	}
+	return charges;
+}
