@@ -1,5 +1,8 @@
 #include "practice/Player.h"
 
+#include "kq/dm/VipDM.h"
+#include "kq/dm/VipRightDM.h"
+#include "kq/model/PubModel.h"
 #include "practice/Answers.h"
 #include "practice/Server.h"
 #include "practice/Trade.h"
@@ -28,6 +31,11 @@ void Player::enter(Session& by)
 	by.hasJustEntered = true;
 	updateRefills();
 	sent = *this;
+}
+
+double Player::timesAllowed(int em_vipRight) const
+{
+	return design().getVip(vip)->vip_right->times(em_vipRight);
 }
 
 int Player::trade(const Goods& costs, const Goods& gains)

@@ -33,6 +33,9 @@ public:
 	void enter(Session& by);
 	void leave() { session = nullptr; }
 
+	// How often a day the player's VIP level allows something (EmVipRight).
+	double timesAllowed(int em_vipRight) const;
+
 	// Pays the costs and adds the gains, or changes nothing and returns an EMError. Pointers to records may become
 	// invalid.
 	int trade(const Goods& costs, const Goods& gains = {});

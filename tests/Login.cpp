@@ -229,7 +229,7 @@ TEST_F(Login, AnotherAccountDoesNotGetTheGuildOfTheFirst)
 	play("liubei");
 	server.push("pushUpdateUserGuild", {engine::Value::record({{"guild_id", 7}})});
 	server.push("pushUpdateAdminApplyCount", {3});
-	goOn();
+	wait(0.2);
 	EXPECT_TRUE(InteractGuild::getInstance().userGuild);
 	DataWarehouse::getInstance().gotoLoagin();
 	waitFor("T_Btn_Cancel");

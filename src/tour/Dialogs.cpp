@@ -1,7 +1,11 @@
+#include "kq/component/CommonTitleLayer.h"
+#include "kq/component/NewTipsWnd.h"
 #include "kq/component/TipCommon.h"
 #include "kq/component/TipsWnd.h"
 #include "kq/component/WaitingBar.h"
 #include "tour/Tour.h"
+#include "vtk/em/EMFunction.h"
+#include "vtk/em/EmVipRight.h"
 #include "vtk/locale/LocaleGlobal.h"
 
 #include "engine/Director.h"
@@ -27,6 +31,8 @@ const TourStop dialogs([](Tour& tour) {
 	dialog("TipsBuyWnd", "T_Btn_Commit");
 	TipBuyMoneyWnd::show({.text = LocaleGlobal::tip_buy_style_refresh(200), .amount = "200"});
 	dialog("TipBuyMoneyWnd", "Btn_Buy");
+	NewTipsWnd::show(EmVipRight::buy_life_num, nullptr);
+	dialog("NewTipsWnd", "T_Btn_Cancel");
 	showCommonTip(LocaleGlobal::register_success);
 	tour.wait(0.4);
 	tour.picture("TipCommon");
@@ -34,6 +40,15 @@ const TourStop dialogs([](Tour& tour) {
 	WaitingBar::create();
 	tour.wait(1);
 	tour.picture("WaitingBar");
+});
+
+const TourStop titleBars([](Tour& tour) {
+	tour.play("lv60-busy");
+	const auto screen = engine::make<engine::Layer>();
+	CommonTitleLayer::addTo(*screen, {.title = LocaleGlobal::getFunctionName(EMFunction::pvp)});
+	tour.open(screen);
+	tour.wait(0.5);
+	tour.picture("CommonTitleLayer");
 });
 
 const TourStop sample([](Tour& tour) {

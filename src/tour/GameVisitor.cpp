@@ -32,6 +32,9 @@ void GameVisitor::enterGame()
 	waitFor("T_Btn_login");
 	tap("T_Btn_login");
 	waitFor("SceneMain");
+	for (int frame = 0; frame < 600 && exists("LoadingUIQuick"); ++frame) {
+		frames();
+	}
 }
 
 void GameVisitor::play(const std::string& account)

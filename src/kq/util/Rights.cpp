@@ -1,10 +1,10 @@
 #include "kq/util/Rights.h"
 
 #include "kq/component/TipsWnd.h"
+#include "kq/component/Windows.h"
 #include "kq/dm/VipDM.h"
 #include "kq/dm/VipRightDM.h"
 #include "kq/interact/InteractUser.h"
-#include "kq/model/DataWarehouse.h"
 #include "kq/model/PubModel.h"
 #include "vtk/locale/LocaleGlobal.h"
 
@@ -51,7 +51,7 @@ bool Utils::vipLimiteTips(int em_vipRight)
 	if (next) {
 		TipsLayer::show({.title = LocaleGlobal::tip_goto_recharge_title,
 		                 .text = LocaleGlobal::need_vip_level(next->vip),
-		                 .onOk = [] { DataWarehouse::getInstance().showRecharge(); }});
+		                 .onOk = [] { openWindow("RechargeLayer"); }});
 	}
 	return next.has_value();
 }

@@ -1,7 +1,7 @@
 #include "kq/model/hub/Overlays.h"
 
 #include "kq/scene/SceneLoading.h"
-#include "kq/util/Screens.h"
+#include "kq/component/Windows.h"
 
 #include "host/ZKGameScene.h"
 
@@ -12,23 +12,10 @@
 
 using engine::director;
 
-namespace {
-
-constexpr int windowOrder = 98;
-
-} // namespace
-
 void Overlays::showNotice(engine::Node* parent, std::function<void()> onClose)
 {
 	if (engine::Node* const place = parent ? parent : director().runningScene()) {
-		place->addChild(createScreen("NoticeLayer", std::move(onClose)), windowOrder);
-	}
-}
-
-void Overlays::showRecharge()
-{
-	if (engine::Scene* const scene = director().runningScene()) {
-		scene->addChild(createScreen("RechargeLayer"), windowOrder);
+		place->addChild(createScreen("NoticeLayer", std::move(onClose)), windows::Window);
 	}
 }
 

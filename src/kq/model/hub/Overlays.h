@@ -16,8 +16,6 @@ class Overlays {
 public:
 	// The news, above the parent or else the running scene.
 	void showNotice(engine::Node* parent, std::function<void()> onClose);
-	// The window in which players buy gold.
-	void showRecharge();
 
 	// The loading overlay, with a bar that follows the progress that the scene itself reports.
 	void showLoading(ZKGameScene& scene);

@@ -10,4 +10,6 @@ public:
 
 	// The main city while the player is in it.
 	ZKGameScene* sceneMain = nullptr;
+	// The city shows the melee.
+	bool isShowActivityMelee = false;
 };

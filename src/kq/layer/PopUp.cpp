@@ -1,0 +1,27 @@
+#include "kq/layer/PopUp.h"
+
+#include "kq/model/AnimationManager.h"
+
+#include <utility>
+
+PopUp::PopUp(std::string_view layout, std::string_view boardName, std::string_view closeButton, std::string guideKey)
+    : board(engine::control(addLayout(layout), boardName))
+{
+	if (!closeButton.empty()) {
+		onRelease(closeButton, {ClickSound::Close, std::move(guideKey)}, [this] { Close(); });
+	}
+	AnimationManager::bigBack(board);
+}
+
+void PopUp::Close(std::function<void()> then)
+{
+	if (std::exchange(isClosing, true)) {
+		return;
+	}
+	AnimationManager::smallOut(board, [this, then = std::move(then)] {
+		removeFromParent();
+		if (then) {
+			then();
+		}
+	});
+}

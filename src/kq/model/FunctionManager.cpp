@@ -1,0 +1,109 @@
+#include "kq/model/FunctionManager.h"
+
+#include "kq/component/TipCommon.h"
+#include "kq/dm/MissionsDM.h"
+#include "kq/interact/InteractActivity.h"
+#include "kq/interact/InteractUser.h"
+#include "kq/model/PubModel.h"
+#include "kq/model/hub/SharedValues.h"
+#include "vtk/Packed.h"
+#include "vtk/em/EMFunction.h"
+#include "vtk/em/EMMissionStatus.h"
+#include "vtk/locale/LocaleGlobal.h"
+
+#include <algorithm>
+#include <map>
+
+namespace {
+
+packed::Mission currentMission()
+{
+	return packed::read<packed::Mission>(InteractUser::getInstance().record().mission.text());
+}
+
+// Ids that don't end in 0 belong to parts of a feature, which aren't announced.
+bool isWholeFeature(int em_function)
+{
+	return em_function != 0 && em_function % 10 == 0;
+}
+
+// 0 for features that are open from the start.
+int missionOf(int em_function)
+{
+	const auto& missions = PubModel::getInstance().func2Mission;
+	const auto found = missions.find(em_function);
+	return found == missions.end() ? 0 : found->second;
+}
+
+} // namespace
+
+bool FunctionManager::isFunctionOpened(int em_function) const
+{
+	switch (em_function) {
+	case EMFunction::activity_secret_shop: return InteractActivity::getInstance().isShowMysteryShop();
+	case EMFunction::melee: return SharedValues::getInstance().isShowActivityMelee;
+	default: break;
+	}
+	const int current = currentMission().id;
+	return current == 0 || current > missionOf(em_function);
+}
+
+bool FunctionManager::FunctionOpenTips(int em_function) const
+{
+	if (isFunctionOpened(em_function)) {
+		return false;
+	}
+	const auto mission = PubModel::getInstance().getMission(missionOf(em_function));
+	showCommonTip(mission ? LocaleGlobal::openFunctionTip(mission->name.text()) +
+	                            LocaleGlobal::missionLevel(mission->level.integer())
+	                      : LocaleGlobal::FUNNOTOPEN);
+	return true;
+}
+
+int FunctionManager::getNextOpenFunction() const
+{
+	const packed::Mission current = currentMission();
+	if (current.id == 0) {
+		return 0;
+	}
+	const bool isFinished = current.em_missionStatus == EMMissionStatus::FINISHED_UNREWARD;
+	for (int id = isFinished ? current.id + 1 : current.id;; ++id) {
+		const auto mission = PubModel::getInstance().getMission(id);
+		if (!mission) {
+			return 0;
+		}
+		for (const engine::Value& feature : mission->em_function.items()) {
+			if (isWholeFeature(static_cast<int>(feature.integer()))) {
+				return static_cast<int>(feature.integer());
+			}
+		}
+	}
+}
+
+std::vector<int> FunctionManager::getFunctionsFromMission() const
+{
+	const packed::Mission current = currentMission();
+	// Taking the reward has already moved the player on to the next mission.
+	const bool isRewarded = current.em_missionStatus != EMMissionStatus::FINISHED_UNREWARD;
+	const auto mission = PubModel::getInstance().getMission(isRewarded ? current.id - 1 : current.id);
+	std::vector<int> features;
+	if (mission) {
+		for (const engine::Value& feature : mission->em_function.items()) {
+			const int em_function = static_cast<int>(feature.integer());
+			if (isWholeFeature(em_function) || em_function == EMFunction::battleChangAn ||
+			    em_function == EMFunction::battleSupremacy) {
+				features.push_back(em_function);
+			}
+		}
+	}
+	return features;
+}
+
+void FunctionManager::startOpenFunctions(const std::vector<int>& em_functions)
+{
+	engine::Value features = engine::Value::list();
+	for (const int em_function : em_functions) {
+		features.append(em_function);
+	}
+	dispatchEvent({FUNCTION_OPEN, {{"emFunctions", features}}});
+}
