@@ -76,4 +76,5 @@ TEST_F(Features, AreAnnouncedOnceTheirMissionHasEnded)
 	EXPECT_EQ(features.getNextOpenFunction(), 80);
 	reach(15);
 	EXPECT_EQ(features.getNextOpenFunction(), 0);
+	EXPECT_TRUE(features.isFunctionOpened(90)) << "the last mission unlocks it";
 }

@@ -6,7 +6,7 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/model/PubModel.h"
 #include "kq/model/hub/SharedValues.h"
-#include "vtk/Packed.h"
+#include "kq/util/Missions.h"
 #include "vtk/em/EMFunction.h"
 #include "vtk/em/EMMissionStatus.h"
 #include "vtk/locale/LocaleGlobal.h"
@@ -15,11 +15,6 @@
 #include <map>
 
 namespace {
-
-packed::Mission currentMission()
-{
-	return packed::read<packed::Mission>(InteractUser::getInstance().record().mission.text());
-}
 
 // Ids that don't end in 0 belong to parts of a feature, which aren't announced.
 bool isWholeFeature(int em_function)
@@ -44,8 +39,7 @@ bool FunctionManager::isFunctionOpened(int em_function) const
 	case EMFunction::melee: return SharedValues::getInstance().isShowActivityMelee;
 	default: break;
 	}
-	const int current = currentMission().id;
-	return current == 0 || current > missionOf(em_function);
+	return Utils::isLastMission() || InteractUser::getInstance().getMissionId() > missionOf(em_function);
 }
 
 bool FunctionManager::FunctionOpenTips(int em_function) const
@@ -62,12 +56,12 @@ bool FunctionManager::FunctionOpenTips(int em_function) const
 
 int FunctionManager::getNextOpenFunction() const
 {
-	const packed::Mission current = currentMission();
-	if (current.id == 0) {
+	const InteractUser& player = InteractUser::getInstance();
+	if (Utils::isLastMission()) {
 		return 0;
 	}
-	const bool isFinished = current.em_missionStatus == EMMissionStatus::FINISHED_UNREWARD;
-	for (int id = isFinished ? current.id + 1 : current.id;; ++id) {
+	const bool isFinished = player.getMissionState() == EMMissionStatus::FINISHED_UNREWARD;
+	for (int id = player.getMissionId() + (isFinished ? 1 : 0);; ++id) {
 		const auto mission = PubModel::getInstance().getMission(id);
 		if (!mission) {
 			return 0;
@@ -82,10 +76,10 @@ int FunctionManager::getNextOpenFunction() const
 
 std::vector<int> FunctionManager::getFunctionsFromMission() const
 {
-	const packed::Mission current = currentMission();
-	// Taking the reward has already moved the player on to the next mission.
-	const bool isRewarded = current.em_missionStatus != EMMissionStatus::FINISHED_UNREWARD;
-	const auto mission = PubModel::getInstance().getMission(isRewarded ? current.id - 1 : current.id);
+	const InteractUser& player = InteractUser::getInstance();
+	// Taking the reward moves the player on to the next mission.
+	const bool isRewarded = player.getMissionState() != EMMissionStatus::FINISHED_UNREWARD;
+	const auto mission = PubModel::getInstance().getMission(player.getMissionId() - (isRewarded ? 1 : 0));
 	std::vector<int> features;
 	if (mission) {
 		for (const engine::Value& feature : mission->em_function.items()) {
