@@ -16,22 +16,20 @@ namespace {
 constexpr int glideTag = Node::ownTag - 1;
 constexpr int bounceTag = Node::ownTag - 2;
 
-// Moves the node's lower left corner to this point.
-void placeCorner(Node& node, Point corner)
+} // namespace
+
+void placeCorner(Node& cell, Point corner)
 {
-	const Size size = node.contentSize();
-	node.setPosition({corner.x + node.anchor().x * size.width, corner.y + node.anchor().y * size.height});
+	const Size size = cell.contentSize();
+	cell.setPosition({corner.x + cell.anchor().x * size.width, corner.y + cell.anchor().y * size.height});
 }
 
-// Cells without a width of their own are as wide as their list.
 void fitWidth(const Node& cell, double width)
 {
 	if (const auto* panel = dynamic_cast<const Panel*>(&cell); panel && panel->fitWidth) {
 		panel->fitWidth(width);
 	}
 }
-
-} // namespace
 
 ScrollView::ScrollView()
 {
@@ -100,15 +98,26 @@ double ScrollView::scrolledPercent() const
 
 void ScrollView::scrollToPercent(double percent, double seconds, bool eases)
 {
-	const Point goal = end() * (std::clamp(percent, 0.0, 100.0) / 100);
-	const Point distance = way == Direction::Both       ? goal
-	                       : way == Direction::Vertical ? Point{before.x, goal.y}
-	                                                    : Point{goal.x, before.y};
+	travelTo(end() * (std::clamp(percent, 0.0, 100.0) / 100), seconds, eases);
+}
+
+void ScrollView::scrollToChild(const Node& child, double seconds)
+{
+	const Rect box = child.boundingBox();
+	const Point corner = Point{box.x, box.y + box.height} - scroll();
+	travelTo({std::min(corner.x, end().x), std::min(inner.height - corner.y, end().y)}, seconds, true);
+}
+
+// Scrolls only in the view's own direction.
+void ScrollView::travelTo(Point distance, double seconds, bool eases)
+{
+	const Point goal{way == Direction::Vertical ? before.x : distance.x,
+	                 way == Direction::Horizontal ? before.y : distance.y};
 	if (seconds > 0) {
-		glideTo(distance, seconds, eases);
+		glideTo(goal, seconds, eases);
 	} else {
 		stopAction(glideTag);
-		scrollTo(distance);
+		scrollTo(goal);
 	}
 }
 

@@ -9,6 +9,11 @@
 
 namespace engine {
 
+// For lists that place their cells. Moves the cell's lower left corner to this point.
+void placeCorner(Node& cell, Point corner);
+// Gives the cell this width, unless its layout gives it one.
+void fitWidth(const Node& cell, double width);
+
 // Shows a part of a larger inner area, which the player scrolls. Positions of children count from the lower left corner
 // of the inner area. At first, its top is visible.
 class ScrollView : public Widget {
@@ -25,10 +30,14 @@ public:
 	void setDirection(Direction direction);
 	Direction direction() const { return way; }
 
+	// The distance from the upper left corner of the inner area to that of its visible part.
+	Point passed() const { return before; }
 	// From 0 at the start to 100 at the end.
 	double scrolledPercent() const;
 	// Scrolls at once, or in this many seconds, and slows down at the end if it eases.
 	void scrollToPercent(double percent, double seconds = 0, bool eases = true);
+	// Scrolls until the upper left corner of the child is visible at that of the view, or as far as possible.
+	void scrollToChild(const Node& child, double seconds = 0);
 	// The player can pull the inner area a little beyond its ends; it springs back when released.
 	bool bounces = false;
 	void onScroll(std::function<void()> handler) { scrollHandler = std::move(handler); }
@@ -45,14 +54,13 @@ protected:
 	// Another part of the inner area is visible.
 	virtual void moved() {}
 
-	// The distance from the upper left corner of the inner area to that of its visible part.
-	Point passed() const { return before; }
 	Point end() const { return {inner.width - contentSize().width, inner.height - contentSize().height}; }
 	void scrollTo(Point distance);
 	// Calls the function at the end.
 	void glideTo(Point distance, double seconds, bool eases = true, std::function<void()> arrived = nullptr);
 
 private:
+	void travelTo(Point distance, double seconds, bool eases);
 	void pull(Point pastEnd);
 
 	Size inner;

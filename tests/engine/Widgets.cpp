@@ -338,7 +338,11 @@ TEST_F(Widgets, AListStacksItsItemsAndScrollsWithADrag)
 	move({0, -20});
 	release();
 	EXPECT_EQ(told().back(), "list cancelled");
-	list.scrollToPercent(100);
+	list.scrollToChild(control("cell40"), 0.5);
+	wait(0.6);
+	EXPECT_EQ(top("cell40"), 250);
+	list.scrollToChild(control("cell100"));
+	EXPECT_EQ(list.scrolledPercent(), 100);
 
 	// Clipped parts of the content take no touches.
 	const Widget& first = control("cell60");
