@@ -65,9 +65,10 @@ struct Canvas::State {
 	// State of the node that is being drawn.
 	Transform place;
 	double opacity = 1;
-	int level = 0; // global z
-	Box window;    // visible area
-	Box hole;      // excluded from it
+	double share = 1; // of the opacity, set by the node itself
+	int level = 0;    // global z
+	Box window;       // visible area
+	Box hole;         // excluded from it
 
 	// A rendered line of text.
 	struct Line {
@@ -104,7 +105,7 @@ void Canvas::State::add(Mark mark, const Transform& where)
 	mark.bounds = Box::around(where.bounds(extent)).both(window);
 	mark.hole = hole;
 	mark.level = level;
-	mark.opacity *= opacity;
+	mark.opacity *= opacity * share;
 	if (!mark.bounds.isEmpty() && mark.opacity > 0) {
 		marks.push_back(std::move(mark));
 	}
@@ -260,6 +261,11 @@ void Canvas::end()
 	}
 }
 
+void Canvas::setOpacity(double share)
+{
+	state->share = share;
+}
+
 Rect Canvas::visibleArea() const
 {
 	const Box& seen = state->window;
@@ -383,6 +389,7 @@ void Canvas::drawTree(const Node& node)
 	std::for_each(children.begin(), behind, [this](const Node* child) { drawTree(*child); });
 	if (state->mayBeSeen(size)) {
 		node.draw(*this);
+		state->share = 1;
 	}
 	std::for_each(behind, children.end(), [this](const Node* child) { drawTree(*child); });
 	state->level -= node.globalZ();

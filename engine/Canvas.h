@@ -44,6 +44,8 @@ public:
 	void draw(const Node& root);
 	void end();
 
+	// Makes what the node draws after this call more transparent. 1 is the node's own opacity.
+	void setOpacity(double share);
 	// What can be seen, in the coordinates of the node that is being drawn: long texts and lists draw only that.
 	Rect visibleArea() const;
 	void fill(Rect area, Color color, double opacity = 255, double radius = 0);

@@ -11,42 +11,13 @@ double characterWidth(std::size_t bytes, double fontSize)
 	return bytes == 1 ? fontSize / 2 : fontSize;
 }
 
-// Breaks one paragraph, until there are as many lines as asked for.
-void breakLines(std::string_view text, double fontSize, double room, std::size_t most,
-                std::vector<std::string_view>& lines)
+bool canBreakBetween(char32_t before, char32_t after)
 {
-	std::size_t start = 0;     // of the line
-	std::size_t wordStart = 0; // where the line may be broken
-	double width = 0;
-	double wordWidth = 0;
-	for (std::size_t position = 0; position < text.size();) {
-		const std::size_t before = position;
-		nextCharacter(text, position);
-		const bool oneByte = position - before == 1;
-		const double step = characterWidth(position - before, fontSize);
-		const bool blank = text[before] == ' ';
-		if (!oneByte) {
-			wordStart = before;
-			wordWidth = 0;
-		}
-		if (width + step > room && before > start && !blank) {
-			const std::size_t end = wordStart > start ? wordStart : before;
-			lines.push_back(text.substr(start, end - start));
-			if (lines.size() == most) {
-				return;
-			}
-			width = wordStart > start ? wordWidth : 0;
-			start = wordStart = end;
-			wordWidth = width;
-		}
-		width += step;
-		wordWidth += step;
-		if (!oneByte || blank) {
-			wordStart = position;
-			wordWidth = 0;
-		}
-	}
-	lines.push_back(text.substr(start));
+	constexpr std::u32string_view opening = U"([{（［｛【《〈「『“‘";
+	constexpr std::u32string_view closing = U",.;:?!)]}%，。、；：？！…—）］｝】》〉」』”’％";
+	constexpr char32_t firstWide = 0x80;
+	const bool isInWord = before < firstWide && before != ' ' && after < firstWide;
+	return !isInWord && after != ' ' && opening.find(before) == opening.npos && closing.find(after) == closing.npos;
 }
 
 } // namespace
@@ -90,17 +61,43 @@ std::string_view fittingEnd(std::string_view line, double fontSize, double width
 	return line;
 }
 
+void LineBreaker::add(char32_t character, std::size_t position, double width)
+{
+	if (canBreakBetween(previous, character)) {
+		wordStart = position;
+		wordWidth = 0;
+	}
+	// Blanks may stand beyond the end of a line. A large character may need a line of its own behind the broken word.
+	while (room > 0 && lineWidth + width > room && position > lines.back() && character != ' ' && character != '\n') {
+		const bool keepsWord = wordStart > lines.back();
+		lines.push_back(keepsWord ? wordStart : position);
+		lineWidth = keepsWord ? wordWidth : 0;
+	}
+	if (character == '\n') {
+		lines.push_back(position + 1);
+		lineWidth = 0;
+	} else {
+		lineWidth += width;
+		wordWidth += width;
+	}
+	previous = character;
+}
+
 std::vector<std::string_view> textLines(std::string_view text, double fontSize, double width, std::size_t most)
 {
+	LineBreaker breaker(width);
+	const std::vector<std::size_t>& starts = breaker.starts();
+	for (std::size_t position = 0; position < text.size() && starts.size() <= most;) {
+		const std::size_t start = position;
+		const char32_t character = nextCharacter(text, position);
+		breaker.add(character, start, characterWidth(position - start, fontSize));
+	}
 	std::vector<std::string_view> lines;
-	std::size_t start = 0;
-	for (std::size_t end = 0; end != std::string_view::npos && lines.size() < most; start = end + 1) {
-		end = text.find('\n', start);
-		const std::string_view paragraph = text.substr(start, end == std::string_view::npos ? end : end - start);
-		if (width > 0) {
-			breakLines(paragraph, fontSize, width, most, lines);
-		} else {
-			lines.push_back(paragraph);
+	for (std::size_t line = 0; line < std::min(starts.size(), most); ++line) {
+		const std::size_t end = line + 1 < starts.size() ? starts[line + 1] : text.size();
+		lines.push_back(text.substr(starts[line], end - starts[line]));
+		if (lines.back().ends_with('\n')) {
+			lines.back().remove_suffix(1);
 		}
 	}
 	return lines;

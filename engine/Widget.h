@@ -51,7 +51,7 @@ public:
 	void onTouch(std::function<void(Widget&, TouchPhase)> handler) { touchHandler = std::move(handler); }
 	void onClick(std::function<void()> handler) { clickHandler = std::move(handler); }
 
-	void setText(std::string_view text);
+	virtual void setText(std::string_view text);
 	virtual std::string text() const;
 	// Shown until a text is set, or in place of missing art.
 	virtual void setPlaceholder(std::string_view text);

@@ -250,11 +250,37 @@ TEST_F(Drawing, LongTextsShowWhatHasRoom)
 	for (int i = 0; i < 100; ++i) {
 		rich->append({.text = letters.substr(0, 10000)});
 	}
-	EXPECT_NEAR(rich->textHeight(), 50000 * 28.8, 1);
+	EXPECT_NEAR(rich->textSize().height, 50000 * 28.8, 1);
 	place(rich, 400);
 	frames(3);
 	EXPECT_NE(row(312), row(350));
 	EXPECT_NE(row(485), row(350));
+}
+
+TEST_F(Drawing, RichTextsHaveFadingLettersAndPictures)
+{
+	paint("flag.png");
+	Studio studio;
+	const auto scene = make<Scene>();
+	director().runScene(scene);
+	const auto rich = make<RichText>();
+	rich->setAnchor({0, 1});
+	rich->setPosition({0, 640});
+	rich->setContentSize({});
+	rich->append({.text = "■", .color = red, .fontSize = 100});
+	rich->append({.picture = "flag.png", .pictureScale = 10});
+	rich->append({.picture = "texture/missing_flag.png"});
+	scene->addChild(rich);
+	EXPECT_EQ(rich->text(), "■missing flag");
+	const Point letter{50, 580};
+	const Point picture{250, 580};
+	EXPECT_EQ(studio.colorAt(letter), red);
+	EXPECT_EQ(studio.colorAt(picture), blue);
+	rich->showLetters(1, 2);
+	EXPECT_NEAR(studio.colorAt(letter).red, 128, 3);
+	EXPECT_EQ(studio.colorAt(picture), black);
+	rich->showLetters();
+	EXPECT_EQ(studio.colorAt(picture), blue);
 }
 
 TEST_F(Drawing, TheCacheDropsWhatTheLastFrameDidNotUse)

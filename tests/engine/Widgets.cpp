@@ -480,11 +480,26 @@ TEST_F(Widgets, NamesOfControlsBecomeReadable)
 TEST_F(Widgets, TextIsMeasuredWithoutAFont)
 {
 	EXPECT_EQ(textWidth("ab关", 20), 40);
-	EXPECT_EQ(textLines("one two three", 20, 80), (std::vector<std::string_view>{"one two ", "three"}));
-	EXPECT_EQ(textLines("三国三国三国", 20, 50), (std::vector<std::string_view>{"三国", "三国", "三国"}));
-	EXPECT_EQ(textLines("abcdefgh", 20, 30), (std::vector<std::string_view>{"abc", "def", "gh"}));
-	EXPECT_EQ(textLines("a\n\nb", 20), (std::vector<std::string_view>{"a", "", "b"}));
-	EXPECT_EQ(textLines("三国", 20, 1).size(), 2u);
+	const struct {
+		std::string_view text;
+		double width;
+		std::vector<std::string_view> lines;
+	} cases[] = {
+	    {"one two three", 80, {"one two ", "three"}},
+	    {"三国三国三国", 50, {"三国", "三国", "三国"}},
+	    {"abcdefgh", 30, {"abc", "def", "gh"}},
+	    {"a\n\nb", 0, {"a", "", "b"}},
+	    {"三国", 1, {"三", "国"}},
+	    // Punctuation stays with its word.
+	    {"桃园结义，三国", 80, {"桃园结", "义，三国"}},
+	    {"他说：“好！”", 80, {"他说：", "“好！”"}},
+	    {"第1章 (一)", 60, {"第1章 ", "(一)"}},
+	    {"，，，", 40, {"，，", "，"}},
+	};
+	for (const auto& [text, width, lines] : cases) {
+		EXPECT_EQ(textLines(text, 20, width), lines) << text;
+	}
+	EXPECT_EQ(textLines("one two three", 20, 30, 2).size(), 2u);
 	auto& label = add<Text>("label", {0, 0}, "三国三国三国", 20);
 	EXPECT_EQ(label.contentSize(), (Size{120, 24}));
 	label.setContentSize({50, 0});
@@ -492,7 +507,7 @@ TEST_F(Widgets, TextIsMeasuredWithoutAFont)
 	auto& rich = add<RichText>("rich", {0, 0});
 	rich.setContentSize({100, 100});
 	rich.append({.text = "张飞 ", .fontSize = 20});
-	rich.append({.text = "三国三国", .color = {255, 0, 0}, .fontSize = 30});
+	rich.append({.text = "三国三国", .color = Color{255, 0, 0}, .fontSize = 30});
 	EXPECT_EQ(rich.text(), "张飞 三国三国");
-	EXPECT_EQ(rich.textHeight(), 72);
+	EXPECT_EQ(rich.textSize(), (Size{90, 72}));
 }
