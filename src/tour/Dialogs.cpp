@@ -1,8 +1,10 @@
 #include "kq/component/CommonTitleLayer.h"
 #include "kq/component/NewTipsWnd.h"
+#include "kq/component/RichLabel.h"
 #include "kq/component/TipCommon.h"
 #include "kq/component/TipsWnd.h"
 #include "kq/component/WaitingBar.h"
+#include "kq/model/hub/Colors.h"
 #include "tour/Tour.h"
 #include "vtk/em/EMFunction.h"
 #include "vtk/em/EmVipRight.h"
@@ -49,6 +51,27 @@ const TourStop titleBars([](Tour& tour) {
 	tour.open(screen);
 	tour.wait(0.5);
 	tour.picture("CommonTitleLayer");
+});
+
+const TourStop labels([](Tour& tour) {
+	tour.start();
+	const auto scene = engine::make<engine::Scene>();
+	engine::director().replaceScene(scene);
+	const auto add = [&scene](double y) {
+		const auto label = RichLabel::create({.fontSize = 25, .dimensions = {560, 0}});
+		label->setElements({{"恭喜"},
+		                    {"曹操", Colors::ColorYellow},
+		                    {"在虎牢关获得了"},
+		                    {"青龙偃月刀", Colors::ColorOrange},
+		                    {"，天下英雄无不羡慕！（第3名）"}});
+		label->setPosition({200, y});
+		scene->addChild(label);
+		return label;
+	};
+	add(420);
+	add(300)->playFadeInAnim();
+	tour.wait(1.2);
+	tour.picture("RichLabel");
 });
 
 const TourStop sample([](Tour& tour) {

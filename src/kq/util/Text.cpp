@@ -1,5 +1,6 @@
 #include "kq/util/Text.h"
 
+#include "kq/util/Markup.h"
 #include "vtk/locale/LocaleGlobal.h"
 
 #include "engine/Measure.h"
@@ -47,35 +48,30 @@ std::string Utils::convertBigNum(double number)
 
 std::vector<Utils::ChatElement> Utils::parseStr(std::string_view markup)
 {
-	constexpr std::string_view opening = "[fontColor=";
-	constexpr std::string_view closing = "[/fontColor]";
 	constexpr int chatSize = 20;
 	std::vector<ChatElement> elements;
-	std::string_view rest = markup;
-	for (auto start = rest.find(opening); start != rest.npos; start = rest.find(opening)) {
-		rest.remove_prefix(start + opening.size());
-		const auto tagEnd = std::min(rest.find(']'), rest.size());
-		const std::string_view color = rest.substr(0, std::min(rest.find(' '), tagEnd));
-		rest.remove_prefix(std::min(tagEnd + 1, rest.size()));
-		const auto end = std::min(rest.find(closing), rest.size());
-		elements.push_back({std::string(rest.substr(0, end)), convertColor(color), chatSize});
-		rest.remove_prefix(end);
-	}
-	if (elements.empty()) {
-		elements.push_back({std::string(markup), {}, {}});
+	for (const MarkupRun& run : parseMarkup(markup)) {
+		ChatElement& element = elements.emplace_back(run.text);
+		if (!run.attributes.empty()) {
+			element.fontColor = convertColor(run.attribute("fontColor"));
+			element.fontSize = chatSize;
+		}
 	}
 	return elements;
 }
 
-engine::Color Utils::convertColor(std::string_view text)
+engine::Color Utils::convertColor(std::string_view text, engine::Color fallback)
 {
-	constexpr std::size_t digits = 6;
-	text.remove_prefix(text.size() - std::min(text.size(), digits));
-	const auto channel = [text](std::size_t place) {
-		const std::string_view pair = text.substr(std::min(place, text.size()), 2);
+	// Read from the end, because there may be a "#" in front of the digits.
+	const auto lastChannel = [&text](int otherwise) {
+		const std::string_view pair = text.substr(text.size() - std::min<std::size_t>(text.size(), 2));
+		text.remove_suffix(pair.size());
 		int value = 0;
 		const auto read = std::from_chars(pair.data(), pair.data() + pair.size(), value, 16);
-		return pair.size() == 2 && value >= 0 && read.ptr == pair.data() + pair.size() ? value : 255;
+		return read.ec == std::errc() && read.ptr == pair.data() + pair.size() && value >= 0 ? value : otherwise;
 	};
-	return {channel(0), channel(2), channel(4)};
+	const int blue = lastChannel(fallback.blue);
+	const int green = lastChannel(fallback.green);
+	const int red = lastChannel(fallback.red);
+	return {red, green, blue};
 }

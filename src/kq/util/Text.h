@@ -30,10 +30,9 @@ struct ChatElement {
 	std::optional<engine::Color> fontColor;
 	std::optional<int> fontSize;
 };
-// Parses a server's announcement, which consists of runs such as "[fontColor=ffe92a fontSize=25]text[/fontColor]". All
-// get the size of the chat. A text without runs is returned as one element.
+// Parses a text in markup, see Markup.h. Coloured parts get the size of the chat.
 std::vector<ChatElement> parseStr(std::string_view markup);
-// Reads a colour from the last six digits, RRGGBB. Unreadable channels are 255.
-engine::Color convertColor(std::string_view text);
+// Reads a colour from the last six digits, RRGGBB. Channels that can't be read are taken from the fallback.
+engine::Color convertColor(std::string_view text, engine::Color fallback = {});
 
 } // namespace Utils
