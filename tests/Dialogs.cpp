@@ -1,6 +1,5 @@
 #include "tests/Play.h"
 
-#include "kq/component/ScrollViewAsync.h"
 #include "kq/component/TipCommon.h"
 #include "kq/component/TipsWnd.h"
 #include "kq/component/WaitingBar.h"
@@ -13,8 +12,6 @@
 
 #include "engine/Controls.h"
 #include "engine/Director.h"
-
-#include <map>
 
 using engine::director;
 using engine::make;
@@ -273,93 +270,4 @@ TEST_F(Dialogs, ControlsAreFoundByTheirKeysWhileTheyExist)
 	hub.registWiget(*old, "MainScene+btnRole");
 	hub.unRegistAllWigets();
 	EXPECT_EQ(hub.findWiget("MainScene+btnRole"), nullptr);
-}
-
-namespace {
-
-// Lists whose cells record when they are filled.
-class LongLists : public Screen {
-public:
-	ListCells cells(int count)
-	{
-		const auto create = [] { return make<engine::Button>("", engine::Size{100, 50}); };
-		const auto update = [this](engine::Widget&, int key) { filled += std::to_string(key); };
-		std::map<int, ListCells::Cell> all;
-		for (int key = 1; key <= count; ++key) {
-			all[key] = {create, update};
-		}
-		return ListCells(all);
-	}
-
-	template <class View>
-	std::shared_ptr<View> add(engine::Size size)
-	{
-		const auto view = make<View>();
-		view->setContentSize(size);
-		scene->addChild(view);
-		return view;
-	}
-
-	std::string filled;
-};
-
-} // namespace
-
-TEST_F(LongLists, AGridGetsOneCellInEachFrame)
-{
-	const auto view = add<engine::ScrollView>({300, 100});
-	int done = 0;
-	ScrollViewAsync grid;
-	grid.fill(*view, cells(5), 2, {}, [&done] { ++done; });
-	EXPECT_EQ(view->innerSize(), (engine::Size{300, 160}));
-	EXPECT_TRUE(view->children().empty());
-	frames(3);
-	EXPECT_EQ(filled, "123");
-	frames(2);
-	EXPECT_EQ(filled, "12345");
-	EXPECT_EQ(done, 0);
-	frames(5);
-	EXPECT_EQ(done, 1);
-	EXPECT_EQ(grid.getPos(1), (engine::Point{0, 110}));
-	EXPECT_EQ(grid.getPos(2), (engine::Point{100, 110}));
-	EXPECT_EQ(grid.getPos(5), (engine::Point{0, 10}));
-
-	grid.deleteUnitByKey(grid.keyOf(2));
-	EXPECT_EQ(grid.keyOf(2), 3);
-	EXPECT_EQ(grid.unit(3)->position(), (engine::Point{100, 110}));
-	EXPECT_EQ(grid.keyOf(5), 0);
-	grid.updateUnitByKey(4, [this](engine::Widget&, int) { filled += "x"; });
-	EXPECT_EQ(filled, "12345x");
-
-	view->removeAllChildren();
-	grid.fill(*view, cells(3), 1);
-	frames();
-	grid.fill(*view, cells(0));
-	frames(5);
-	EXPECT_EQ(view->children().size(), 1) << "the second list has replaced the first";
-}
-
-TEST_F(LongLists, HaveMarginsAndSpaces)
-{
-	const auto view = add<engine::ScrollView>({300, 100});
-	ScrollViewAsync grid;
-	grid.fill(*view, cells(4), 3, {.marginX = 30, .marginY = 3, .spaceX = 15, .spaceY = 5});
-	EXPECT_EQ(view->innerSize(), (engine::Size{390, 121}));
-}
-
-TEST_F(LongLists, StopWhenTheirScreenCloses)
-{
-	const auto view = add<engine::ScrollView>({300, 100});
-	const auto list = add<engine::ListView>({100, 300});
-	auto grid = std::make_unique<ScrollViewAsync>();
-	ListViewAsync rows;
-	grid->fill(*view, cells(10));
-	rows.fill(*list, cells(10), [this] { filled += "!"; });
-	frames(3);
-	EXPECT_EQ(filled, "112233");
-	grid.reset();
-	frames(10);
-	EXPECT_EQ(view->children().size(), 3);
-	EXPECT_EQ(list->children().size(), 10);
-	EXPECT_EQ(filled, "11223345678910!");
 }

@@ -2,33 +2,31 @@
 
 #include "kq/component/Unit.h"
 
+#include "engine/Events.h"
 #include "engine/Log.h"
+#include "engine/Scheduler.h"
 
 #include <algorithm>
-#include <iterator>
-#include <limits>
+#include <utility>
 
 using engine::scheduler;
 using engine::Widget;
 
-namespace {
-
-constexpr int afterAll = std::numeric_limits<int>::max();
-
-int keyAfter(const std::map<int, ListCells::Cell>& cells, int key)
+ListCells::ListCells(int count, const std::string& layout, const std::string& panel, Update update)
+    : ListCells(
+          count, [layout, panel](int) { return Unit::create(layout, panel); }, std::move(update))
 {
-	const auto next = cells.upper_bound(key);
-	return next == cells.end() ? afterAll : next->first;
 }
 
-} // namespace
-
-ListCells::ListCells(int count, const std::string& layout, const std::string& panel, const Update& update)
+ListCells::ListCells(int count, Create create, Update update)
+    : count(count), update(std::move(update)), make(std::move(create))
 {
-	const auto create = [layout, panel] { return Unit::create(layout, panel); };
-	for (int key = 1; key <= count; ++key) {
-		cells[key] = {create, update};
-	}
+}
+
+std::shared_ptr<Widget> ListCells::create(int key) const
+{
+	const std::shared_ptr<Widget> cell = make(key);
+	return cell ? cell : engine::make<Widget>();
 }
 
 ListFiller::~ListFiller()
@@ -39,149 +37,176 @@ ListFiller::~ListFiller()
 void ListFiller::stop()
 {
 	scheduler().cancel(timer);
-	cells.clear();
-	units.clear();
+	engine::events().remove(resizing);
 }
 
-void ListFiller::start(Widget& list, ListCells given, std::function<void()> whenFilled)
+void ListFiller::start(engine::ScrollView& list, ListCells given, std::function<void()> whenFilled)
 {
 	stop();
+	units.clear();
+	list.removeAllChildren();
+	list.scrollToPercent(0);
 	view = &list;
-	cells = std::move(given.cells);
+	viewLife = list.life();
+	cells = std::move(given);
 	filled = std::move(whenFilled);
-	nextKey = keyAfter(cells, std::numeric_limits<int>::min());
-	timer = scheduler().every(
-	    1.0 / 60, [this] { fillNext(); }, list.life());
-}
-
-void ListFiller::fillNext()
-{
-	if (nextKey == afterAll) {
-		scheduler().cancel(timer);
-		// A copy, because the function may fill the list again.
-		if (const auto call = filled) {
-			call();
-		}
-		return;
-	}
-	const int key = nextKey;
-	nextKey = keyAfter(cells, key);
-	add(key);
-}
-
-void ListFiller::add(int key)
-{
-	const ListCells::Cell cell = cells.at(key);
-	const std::shared_ptr<Widget> made = cell.create();
-	if (made) {
-		units[key] = made;
-		cell.update(*made, key);
-		place(*made, key);
-		view->addChild(made);
-	}
+	// The layouts listen first, so the view has its new size by then.
+	resizing = engine::events().listen(
+	    engine::windowResized, [this](const engine::Value&) { layOut(); }, 1, viewLife);
+	updateUnits(cells.count);
 }
 
 void ListFiller::updateUnits()
 {
-	for (const auto& [key, widget] : units) {
-		cells.at(key).update(*widget, key);
+	for (int key = 1; key <= std::ssize(units); ++key) {
+		updateUnitByKey(key);
 	}
 }
 
-void ListFiller::updateUnitByKey(int key, ListCells::Update update)
+void ListFiller::updateUnits(int count)
 {
-	const auto cell = cells.find(key);
-	if (cell == cells.end()) {
+	if (!viewLife) {
 		return;
 	}
-	cell->second.update = std::move(update);
-	if (Widget* const widget = unit(key)) {
-		cell->second.update(*widget, key);
+	for (int key = count + 1; key <= std::ssize(units); ++key) {
+		if (Widget* const surplus = unit(key)) {
+			surplus->removeFromParent();
+		}
+	}
+	units.resize(count);
+	layOut();
+	updateUnits();
+	addMissing();
+}
+
+void ListFiller::updateUnitByKey(int key)
+{
+	if (Widget* const cell = unit(key)) {
+		cells.update(*cell, key);
 	}
 }
 
 Widget* ListFiller::unit(int key) const
 {
-	const auto found = units.find(key);
-	return found == units.end() ? nullptr : found->second.get();
+	return key >= 1 && key <= std::ssize(units) ? units[key - 1].get() : nullptr;
 }
 
-void ScrollViewAsync::fill(engine::ScrollView& view, ListCells given, int columns, GridSpace align,
+void ListFiller::addMissing()
+{
+	if (fillsAtOnce) {
+		while (const int key = nextMissing()) {
+			add(key);
+		}
+	} else if (!scheduler().runs(timer)) {
+		const auto addNext = [this] {
+			if (const int key = nextMissing()) {
+				return add(key);
+			}
+			scheduler().cancel(timer);
+			if (const auto call = std::exchange(filled, nullptr)) {
+				call();
+			}
+		};
+		timer = scheduler().every(1.0 / 60, addNext, viewLife);
+	}
+}
+
+// Returns 0 if there is none.
+int ListFiller::nextMissing() const
+{
+	auto missing = std::find(units.begin() + firstSeen() - 1, units.end(), nullptr);
+	if (missing == units.end()) {
+		missing = std::ranges::find(units, nullptr);
+	}
+	return missing == units.end() ? 0 : static_cast<int>(missing - units.begin()) + 1;
+}
+
+void ListFiller::add(int key)
+{
+	const std::shared_ptr<Widget> cell = cells.create(key);
+	units[key - 1] = cell;
+	cells.update(*cell, key);
+	place(*cell, key);
+	view->addChild(cell);
+}
+
+void ScrollViewAsync::fill(engine::ScrollView& view, ListCells cells, int wantedColumns, GridSpace align,
                            std::function<void()> whenFilled)
 {
-	if (given.cells.empty()) {
+	if (dynamic_cast<engine::ListView*>(&view)) {
+		engine::logMistake("the list \"" + view.name + "\" can't show a grid; it should be a scroll view");
+	}
+	if (cells.count == 0) {
 		engine::log("[WARNING]<ScrollViewAsync>:size of unitUpdateFuntions is 0");
-		return stop();
+		whenFilled = nullptr;
 	}
-	if (const auto sample = given.cells.begin()->second.create()) {
-		unitSize = sample->contentSize();
-	}
-	constexpr double roomBelow = 10;
-	const int rows = (static_cast<int>(given.cells.size()) + columns - 1) / columns;
-	const double width = 2 * align.marginX + columns * unitSize.width + (columns - 1) * align.spaceX;
-	const double height = 2 * align.marginY + rows * unitSize.height + (rows - 1) * align.spaceY + roomBelow;
-	columnCount = columns;
+	columns = wantedColumns;
 	space = align;
-	inner = {std::max(view.contentSize().width, width), std::max(view.contentSize().height, height)};
-	view.setInnerSize(inner);
-	start(view, std::move(given), std::move(whenFilled));
+	start(view, std::move(cells), std::move(whenFilled));
+}
+
+void ScrollViewAsync::layOut()
+{
+	if (units.empty()) {
+		return view->setInnerSize({});
+	}
+	// Of a column, with the space beside it.
+	const double room = view->contentSize().width - 2 * space.marginX + space.spaceX;
+	const std::shared_ptr<Widget> sample = cells.create(1);
+	const double ownWidth = std::max(1.0, sample->contentSize().width + space.spaceX);
+	columnCount = columns == asManyAsFit ? std::max(1, static_cast<int>(room / ownWidth)) : columns;
+	engine::fitWidth(*sample, room / columnCount - space.spaceX);
+	unitSize = sample->contentSize();
+
+	const int rows = (static_cast<int>(units.size()) + columnCount - 1) / columnCount;
+	const double width = 2 * space.marginX + columnCount * (unitSize.width + space.spaceX) - space.spaceX;
+	const double height = 2 * space.marginY + rows * (unitSize.height + space.spaceY) - space.spaceY;
+	view->setInnerSize({width, height + roomBelow});
+	for (int key = 1; key <= std::ssize(units); ++key) {
+		if (Widget* const cell = unit(key)) {
+			place(*cell, key);
+		}
+	}
 }
 
 void ScrollViewAsync::place(Widget& cell, int key)
 {
-	cell.setPosition(getPos(key));
+	const int row = (key - 1) / columnCount;
+	const int column = (key - 1) % columnCount;
+	engine::fitWidth(cell, unitSize.width);
+	engine::placeCorner(
+	    cell, {space.marginX + column * (unitSize.width + space.spaceX),
+	           view->innerSize().height - space.marginY - unitSize.height - row * (unitSize.height + space.spaceY)});
 }
 
-engine::Point ScrollViewAsync::getPos(int key) const
+int ScrollViewAsync::firstSeen() const
 {
-	const int row = (indexOf(key) - 1) / columnCount;
-	const int column = (indexOf(key) - 1) % columnCount;
-	return {space.marginX + column * (space.spaceX + unitSize.width),
-	        inner.height - unitSize.height - space.spaceY - row * (space.spaceY + unitSize.height) - space.marginY};
+	const double rowHeight = std::max(1.0, unitSize.height + space.spaceY);
+	const int row = static_cast<int>(std::max(0.0, view->passed().y - space.marginY) / rowHeight);
+	return std::min(row * columnCount, static_cast<int>(units.size())) + 1;
 }
 
-void ScrollViewAsync::refreshView()
+void ScrollViewAsync::insertUnitByKey(int key)
 {
-	for (const auto& [key, widget] : units) {
-		place(*widget, key);
-	}
-}
-
-void ScrollViewAsync::insertUnitByKey(int key, ListCells::Cell cell)
-{
-	deleteUnitByKey(key);
-	cells[key] = std::move(cell);
-	// Cells with later keys are added by fillNext.
-	if (key < nextKey) {
-		add(key);
-		refreshView();
-	}
+	const int count = static_cast<int>(units.size());
+	units.insert(units.begin() + std::clamp(key - 1, 0, count), nullptr);
+	updateUnits(count + 1);
 }
 
 void ScrollViewAsync::deleteUnitByKey(int key)
 {
-	if (Widget* const widget = unit(key)) {
-		widget->removeFromParent();
-		units.erase(key);
-		refreshView();
+	const int count = static_cast<int>(units.size());
+	if (key < 1 || key > count) {
+		return;
 	}
-	cells.erase(key);
-	nextKey = nextKey == key ? keyAfter(cells, key) : nextKey;
+	if (Widget* const cell = unit(key)) {
+		cell->removeFromParent();
+	}
+	units.erase(units.begin() + key - 1);
+	updateUnits(count - 1);
 }
 
-int ScrollViewAsync::indexOf(int key) const
+void ListViewAsync::fill(engine::ListView& view, ListCells cells, std::function<void()> whenFilled)
 {
-	const auto found = units.find(key);
-	return found == units.end() ? 0 : static_cast<int>(std::distance(units.begin(), found)) + 1;
-}
-
-int ScrollViewAsync::keyOf(int index) const
-{
-	const bool there = index >= 1 && index <= std::ssize(units);
-	return there ? std::next(units.begin(), index - 1)->first : 0;
-}
-
-void ListViewAsync::fill(engine::ListView& view, ListCells given, std::function<void()> whenFilled)
-{
-	start(view, std::move(given), std::move(whenFilled));
+	start(view, std::move(cells), std::move(whenFilled));
 }

@@ -1,57 +1,81 @@
 #pragma once
 
+#include "engine/Handle.h"
 #include "engine/Lists.h"
-#include "engine/Scheduler.h"
 
 #include <functional>
-#include <map>
 #include <memory>
 #include <string>
+#include <vector>
 
-// The functions that create and update the cells of a long list, by their keys. Cells are in ascending order of keys.
+// What the cells of a list look like, and how they show the entries. Keys are the numbers of the entries, from 1.
 struct ListCells {
-	using Create = std::function<std::shared_ptr<engine::Widget>()>;
+	using Create = std::function<std::shared_ptr<engine::Widget>(int key)>;
 	using Update = std::function<void(engine::Widget& cell, int key)>;
-	struct Cell {
-		Create create;
-		Update update;
-	};
 
-	// Creates all cells from a panel of a layout file. The keys are 1 to `count`.
-	ListCells(int count, const std::string& layout, const std::string& panel, const Update& update);
-	explicit ListCells(std::map<int, Cell> cells) : cells(std::move(cells)) {}
+	// Each cell is a copy of a panel of a layout file.
+	ListCells(int count, const std::string& layout, const std::string& panel, Update update);
+	ListCells(int count, Create create, Update update);
 
-	std::map<int, Cell> cells;
+	// Returns an invisible cell if the layout lacks the panel.
+	std::shared_ptr<engine::Widget> create(int key) const;
+
+	int count;
+	// Also called when a cell already shows an entry, so it must set everything that may differ.
+	Update update;
+
+private:
+	Create make;
 };
 
 // The base of lists that get one cell in each frame, so that a screen with a long list opens at once. Filling stops
 // when this object is destroyed; the existing cells stay.
+//
+//	heroes.fill(control<engine::ScrollView>("T_HeroContainer"),
+//	            {heroCount(), "HeroesUnit", "Panel_Hero", [this](Widget& cell, int key) { showHero(cell, key); }});
+//
+//	// The player's heroes have changed.
+//	heroes.updateUnits(heroCount());
 class ListFiller {
 public:
+	ListFiller() = default;
+	ListFiller(const ListFiller&) = delete;
+	ListFiller& operator=(const ListFiller&) = delete;
 	virtual ~ListFiller();
 
-	// Updates all existing cells.
+	// Updates all cells.
 	void updateUnits();
-	void updateUnitByKey(int key, ListCells::Update update);
+	// Updates all cells after the number of entries has changed. Cells are added or removed at the end.
+	void updateUnits(int count);
+	void updateUnitByKey(int key);
 	// Null if the cell doesn't exist yet.
 	engine::Widget* unit(int key) const;
 
 protected:
-	void stop();
-	void start(engine::Widget& list, ListCells given, std::function<void()> whenFilled);
-	void add(int key);
-	virtual void place(engine::Widget&, int /*key*/) {}
+	// Replaces the content of the list.
+	void start(engine::ScrollView& list, ListCells given, std::function<void()> whenFilled);
 
-	std::map<int, ListCells::Cell> cells;
-	std::map<int, std::shared_ptr<engine::Widget>> units;
-	int nextKey = 0;
+	// Called when the number of cells or the size of the list has changed.
+	virtual void layOut() {}
+	virtual void place(engine::Widget&, int /*key*/) {}
+	// The first cell that the player sees. Missing cells are added from here on.
+	virtual int firstSeen() const { return 1; }
+
+	engine::ScrollView* view = nullptr;
+	ListCells cells{0, nullptr, nullptr};
+	std::vector<std::shared_ptr<engine::Widget>> units; // null if they don't exist yet
+	bool fillsAtOnce = false;
 
 private:
-	void fillNext();
+	void stop();
+	void addMissing();
+	int nextMissing() const;
+	void add(int key);
 
-	engine::Widget* view = nullptr;
+	engine::Life viewLife;
 	std::function<void()> filled;
 	engine::Handle timer;
+	engine::Handle resizing;
 };
 
 // The margins around a grid and the spaces between its cells.
@@ -62,29 +86,32 @@ struct GridSpace {
 	double spaceY = 0;
 };
 
-// Fills a scroll view with a grid of cells. The scrolling area has its final size from the start.
+// Fills a scroll view with a grid of cells. The scrolling area has its final size from the start. Cells without a width
+// of their own share the width of the view.
 class ScrollViewAsync : public ListFiller {
 public:
+	static constexpr int asManyAsFit = 0;
+
 	// `whenFilled` is called one frame after the last cell has been added.
 	void fill(engine::ScrollView& view, ListCells cells, int columns = 2, GridSpace align = {},
 	          std::function<void()> whenFilled = nullptr);
 
-	void insertUnitByKey(int key, ListCells::Cell cell);
+	// For a single new or removed entry. The cells behind it move along, with everything that was added to them.
+	void insertUnitByKey(int key);
 	void deleteUnitByKey(int key);
 
-	// Convert between a cell's key and its position from 1. Return 0 if there is no such cell.
-	int indexOf(int key) const;
-	int keyOf(int index) const;
-	engine::Point getPos(int key) const;
+protected:
+	double roomBelow = 10;
 
 private:
+	void layOut() override;
 	void place(engine::Widget& cell, int key) override;
-	void refreshView();
+	int firstSeen() const override;
 
+	int columns = 1;
 	int columnCount = 1;
 	GridSpace space;
 	engine::Size unitSize;
-	engine::Size inner;
 };
 
 // Fills a list view, which arranges the cells itself.

@@ -112,7 +112,6 @@ void ServicesLayer::UpdateRightView()
 	const Area area = areaAt(areaIndex);
 	control("T_CurrentLargeArea_name").setText(std::string(LocaleGlobal::SEVICE) + " " + nameOf(area, " — "));
 	auto& details = control<engine::ScrollView>("T_ScrollView_ServerDetail");
-	details.removeAllChildren();
 	const auto update = [this, first = area.first](Widget& cell, int key) {
 		updateUnit(cell, servers()[first + key - 1]);
 	};
