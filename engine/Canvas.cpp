@@ -316,6 +316,13 @@ void Canvas::draw(const Picture& picture, Rect area, Color tint, Rect share)
 	state->window = window;
 }
 
+void Canvas::draw(const Picture& picture, const Transform& place, Rect area, Color tint)
+{
+	const Transform before = std::exchange(state->place, state->place * place);
+	draw(picture, area, tint);
+	state->place = before;
+}
+
 void Canvas::draw(std::string_view text, const TextStyle& style, Rect box)
 {
 	if (text.empty() || !state->isSeen(box)) {

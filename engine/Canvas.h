@@ -54,6 +54,8 @@ public:
 	// Stretches the picture over the area, or only a share of the picture, which is given from 0 to 1, counted from the
 	// upper left corner.
 	void draw(const Picture& picture, Rect area, Color tint = {}, Rect share = {0, 0, 1, 1});
+	// Draws a part of something that moves: the place leads from the part's coordinates to those of the node.
+	void draw(const Picture& picture, const Transform& place, Rect area, Color tint = {});
 	// Draws one line, vertically centred in the box. Letters that run wider than the box are made smaller.
 	void draw(std::string_view text, const TextStyle& style, Rect box);
 

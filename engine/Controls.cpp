@@ -48,6 +48,40 @@ void drawRaised(Canvas& canvas, Rect area, Color base, Color rim, bool isPressed
 	canvas.frame(area, rim, 2, radius);
 }
 
+// Image files fill the whole area. What is painted in their place keeps its shape.
+void drawArt(Canvas& canvas, const Picture& picture, Rect area, Color tint)
+{
+	if (picture.isPainted()) {
+		const Size size = picture.size();
+		const double scale = std::min(area.width / size.width, area.height / size.height);
+		const Point centre = area.centre();
+		area = {centre.x - size.width * scale / 2, centre.y - size.height * scale / 2, size.width * scale,
+		        size.height * scale};
+	}
+	canvas.draw(picture, area, tint);
+}
+
+// Stands in for missing art, with the name of the thing at the top: amounts stand in the lower corners of icons, and
+// frames lie along their edges.
+void drawSign(Canvas& canvas, const Picture& sign, Rect area, std::string_view name, Color nameColor, Color tint)
+{
+	constexpr double readable = 60;
+	if (name.empty() || area.width < readable) {
+		drawArt(canvas, sign, area, tint);
+		return;
+	}
+	const double rim = area.height / 16;
+	const double line = std::clamp(area.height / 5, 14.0, 22.0);
+	const double rest = area.height - rim - line;
+	drawArt(canvas, sign, {area.x, area.y, area.width, rest}, tint);
+	const TextStyle style{.size = line * 0.85,
+	                      .color = nameColor.through(tint),
+	                      .align = TextStyle::Align::Centre,
+	                      .outline = 2,
+	                      .outlineColor = palette::ink};
+	canvas.draw(name, style, {area.x + rim, area.y + rest, area.width - 2 * rim, line});
+}
+
 // Stands in for a picture whose file is missing.
 void drawField(Canvas& canvas, Rect area, Color field)
 {
@@ -121,14 +155,17 @@ void Button::drawFace(Canvas& canvas, const Picture* shown, Color base, Color ri
 		const Color own = bright.through(color);
 		return looksDisabled() ? mix(own, {90, 84, 80}, 0.7) : own;
 	};
+	const Picture* const sign = shown ? nullptr : art({Look::Sign});
 	if (shown) {
-		canvas.draw(*shown, area, dull({}));
+		drawArt(canvas, *shown, area, dull({}));
+	} else if (sign) {
+		drawSign(canvas, *sign, area, caption->placeholderText(), caption->style().color, dull({}));
 	} else if (fieldColor) {
 		drawField(canvas, area, dull(fieldOf(*fieldColor)));
 	} else {
 		drawRaised(canvas, area, dull(base), dull(rim), isPressed());
 	}
-	if (!shown || !caption->showsPlaceholder()) {
+	if ((!shown && !sign) || !caption->showsPlaceholder()) {
 		caption->draw(canvas, within(contentSize(), 6), dull(caption->style().color));
 	}
 }
@@ -158,7 +195,9 @@ void Image::draw(Canvas& canvas) const
 {
 	const Rect area = within(contentSize());
 	if (const Picture* shown = art({Look::Normal})) {
-		canvas.draw(*shown, area, color);
+		drawArt(canvas, *shown, area, color);
+	} else if (const Picture* sign = art({Look::Sign})) {
+		drawSign(canvas, *sign, area, label.text(), label.style().color, color);
 	} else if (!label.text().empty()) {
 		drawSubject(canvas, area);
 	}

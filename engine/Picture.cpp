@@ -4,6 +4,7 @@
 #include "engine/Files.h"
 #include "engine/Log.h"
 #include "engine/PropertyList.h"
+#include "engine/Signs.h"
 #include "engine/Single.h"
 
 #include <SDL_image.h>
@@ -11,6 +12,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <ranges>
 #include <span>
 
 namespace engine {
@@ -20,22 +22,6 @@ namespace {
 std::uint32_t* rowOf(const Pixels& pixels, int y)
 {
 	return pixman_image_get_data(pixels.get()) + y * (pixman_image_get_stride(pixels.get()) / 4);
-}
-
-// Reads an image file of any common format.
-Pixels decode(const std::string& bytes)
-{
-	using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
-	SDL_RWops* const source = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
-	const Surface image(source ? IMG_Load_RW(source, 1) : nullptr, SDL_FreeSurface);
-	const Surface plain(image ? SDL_ConvertSurfaceFormat(image.get(), SDL_PIXELFORMAT_ARGB8888, 0) : nullptr,
-	                    SDL_FreeSurface);
-	Pixels pixels = plain ? makePicture(plain->w, plain->h) : nullptr;
-	if (pixels) {
-		SDL_PremultiplyAlpha(plain->w, plain->h, SDL_PIXELFORMAT_ARGB8888, plain->pixels, plain->pitch,
-		                     SDL_PIXELFORMAT_ARGB8888, rowOf(pixels, 0), pixman_image_get_stride(pixels.get()));
-	}
-	return pixels;
 }
 
 // One frame of a sprite sheet. It may be stored turned by 90 degrees and without its transparent margins.
@@ -98,21 +84,29 @@ struct Frame {
 
 int code(Color color)
 {
-	return color.red << 16 | color.green << 8 | color.blue;
+	return color.red << 20 | color.green << 10 | color.blue;
+}
+
+// Up to 255, a strength darkens the colours; above that, it makes them lighter up to white.
+std::uint32_t tinted(std::uint32_t pixel, int shift, int strength)
+{
+	const std::uint32_t alpha = pixel >> 24;
+	const std::uint32_t value = pixel >> shift & 0xFF;
+	const auto share = static_cast<std::uint32_t>(std::clamp(strength, 0, 510));
+	return (share <= 255 ? value * share / 255 : value + (alpha - value) * (share - 255) / 255) << shift;
 }
 
 Pixels tinted(const Pixels& pixels, Color tint)
 {
+	if (tint == Color()) {
+		return pixels;
+	}
 	Pixels copy = makePicture(widthOf(pixels), heightOf(pixels));
 	for (int y = 0; copy && y < heightOf(pixels); ++y) {
 		for (int x = 0; x < widthOf(pixels); ++x) {
 			const std::uint32_t pixel = rowOf(pixels, y)[x];
-			const auto channel = [pixel](int shift, int strength) {
-				return (pixel >> shift & 0xFF) * static_cast<std::uint32_t>(std::clamp(strength, 0, 255)) / 255
-				       << shift;
-			};
-			rowOf(copy, y)[x] =
-			    (pixel & 0xFF000000) | channel(16, tint.red) | channel(8, tint.green) | channel(0, tint.blue);
+			rowOf(copy, y)[x] = (pixel & 0xFF000000) | tinted(pixel, 16, tint.red) | tinted(pixel, 8, tint.green) |
+			                    tinted(pixel, 0, tint.blue);
 		}
 	}
 	return copy;
@@ -138,12 +132,34 @@ Pixels scaled(const Pixels& pixels, int width, int height)
 
 } // namespace
 
+Pixels readPicture(const std::string& bytes)
+{
+	using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+	SDL_RWops* const source = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
+	const Surface image(source ? IMG_Load_RW(source, 1) : nullptr, SDL_FreeSurface);
+	const Surface plain(image ? SDL_ConvertSurfaceFormat(image.get(), SDL_PIXELFORMAT_ARGB8888, 0) : nullptr,
+	                    SDL_FreeSurface);
+	Pixels pixels = plain ? makePicture(plain->w, plain->h) : nullptr;
+	if (pixels) {
+		SDL_PremultiplyAlpha(plain->w, plain->h, SDL_PIXELFORMAT_ARGB8888, plain->pixels, plain->pitch,
+		                     SDL_PIXELFORMAT_ARGB8888, rowOf(pixels, 0), pixman_image_get_stride(pixels.get()));
+	}
+	return pixels;
+}
+
 Picture::Picture(Pixels shown) : pixels(std::move(shown)), opaque(true)
 {
 	for (int y = 0; opaque && y < heightOf(pixels); ++y) {
 		const std::span row(rowOf(pixels, y), static_cast<std::size_t>(widthOf(pixels)));
 		opaque = std::ranges::all_of(row, [](std::uint32_t pixel) { return pixel >> 24 == 255; });
 	}
+}
+
+Picture::Picture(Size size, Paint paint) : Picture(paint(static_cast<int>(size.width), static_cast<int>(size.height)))
+{
+	this->paint = std::move(paint);
+	// What flashes in another colour soon needs its usual copies again.
+	copies = Copies(4);
 }
 
 Size Picture::size() const
@@ -166,8 +182,9 @@ const Pixels& Picture::shown(Color tint, Size size) const
 	if (width == widthOf(larger) && height == heightOf(larger)) {
 		return larger;
 	}
-	const Pixels* const copy =
-	    copies.getSteady(std::tuple(code(tint), width, height), [&] { return scaled(larger, width, height); });
+	const Pixels* const copy = copies.getSteady(std::tuple(code(tint), width, height), [&] {
+		return paint ? tinted(paint(width, height), tint) : scaled(larger, width, height);
+	});
 	return copy && *copy ? *copy : larger;
 }
 
@@ -195,11 +212,33 @@ Pixels Pictures::read(const std::string& name)
 {
 	const auto file = files().find(name);
 	const auto bytes = file ? readFile(*file) : std::nullopt;
-	Pixels pixels = bytes ? decode(*bytes) : nullptr;
+	Pixels pixels = bytes ? readPicture(*bytes) : nullptr;
 	if (!pixels && complaints.insert(name).second) {
 		log((file ? "not a picture: " : "no such picture: ") + name);
 	}
 	return pixels;
+}
+
+Pictures::Pictures()
+{
+	paint("signs/", paintSign);
+}
+
+void Pictures::paint(std::string prefix, Painter painter)
+{
+	painters.insert_or_assign(std::move(prefix), std::move(painter));
+}
+
+PicturePtr Pictures::painted(std::string_view name) const
+{
+	// Longer prefixes come later.
+	for (const auto& [prefix, painter] : painters | std::views::reverse) {
+		if (name.starts_with(prefix)) {
+			const std::string_view rest = name.substr(prefix.size());
+			return painter(rest.substr(0, rest.find_last_of('.')));
+		}
+	}
+	return nullptr;
 }
 
 PicturePtr Pictures::find(std::string_view name)
@@ -213,8 +252,11 @@ PicturePtr Pictures::find(std::string_view name)
 	auto known = loaded.find(name);
 	if (known == loaded.end()) {
 		const std::string file(name);
-		const Pixels pixels = read(file);
-		known = loaded.emplace(file, pixels ? std::make_shared<Picture>(pixels) : nullptr).first;
+		PicturePtr picture = files().exists(name) ? nullptr : painted(name);
+		if (const Pixels pixels = picture ? nullptr : read(file)) {
+			picture = std::make_shared<Picture>(pixels);
+		}
+		known = loaded.emplace(file, std::move(picture)).first;
 	}
 	return known->second;
 }
@@ -226,7 +268,7 @@ void Pictures::load(const std::string& name, std::function<void()> done, Life ow
 	background().run(
 	    [this, name, file, done = std::move(done)](std::stop_token) -> Background::Result {
 		    const auto bytes = file ? readFile(*file) : std::nullopt;
-		    const Pixels pixels = bytes ? decode(*bytes) : nullptr;
+		    const Pixels pixels = bytes ? readPicture(*bytes) : nullptr;
 		    return [this, name, pixels, done] {
 			    if (pixels) {
 				    loaded.try_emplace(name, std::make_shared<Picture>(pixels));

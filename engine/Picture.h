@@ -15,34 +15,53 @@
 
 namespace engine {
 
-// An image file, or one frame of a sheet.
+// An image file, one frame of a sheet, or something that is painted.
 class Picture {
 public:
+	using Paint = std::function<Pixels(int width, int height)>;
+
 	explicit Picture(Pixels pixels);
+	// Painted anew in every size in which it is shown.
+	Picture(Size size, Paint paint);
 
 	Size size() const;
+	bool isPainted() const { return paint != nullptr; }
 	// Whether no pixel is transparent.
 	bool isOpaque() const { return opaque; }
 	// The pixels to draw, multiplied by a colour, for a picture of this size on the screen. They have the same size,
-	// rounded up, or a larger one while the size changes from frame to frame.
+	// rounded up, or another one while the size changes from frame to frame. Channels above 255 make it lighter; at 510
+	// it is white.
 	const Pixels& shown(Color tint, Size size) const;
 
 private:
 	const Pixels& halved(Color tint, int width, int height) const;
 
 	Pixels pixels;
+	Paint paint;
 	bool opaque;
 	// By colour, width and height.
-	mutable Recent<std::tuple<int, int, int>, Pixels> copies{1};
+	using Copies = Recent<std::tuple<int, int, int>, Pixels>;
+	mutable Copies copies{1};
 };
 
 using PicturePtr = std::shared_ptr<const Picture>;
 
-// Finds pictures by name: first among the frames of loaded sprite sheets, then among the files.
+// Reads an image file of any common format; null if it is none.
+Pixels readPicture(const std::string& bytes);
+
+// Finds pictures by name: first among the frames of loaded sprite sheets, then among the files, then among those that
+// can be painted.
 class Pictures {
 public:
+	// Gets a name without the prefix and the ending. Returns null if it can't paint that.
+	using Painter = std::function<PicturePtr(std::string_view name)>;
+
+	Pictures();
+
 	// Returns null if there is no such picture, and logs that once for each name.
 	PicturePtr find(std::string_view name);
+	// Paints the pictures whose names begin like this, as long as they have no files. The longest prefix decides.
+	void paint(std::string prefix, Painter painter);
 	// Loads a picture in the background. The callback is called in a later frame, also if there is no such picture.
 	void load(const std::string& name, std::function<void()> loaded, Life owner = Life::endless());
 	// Loads a sprite sheet, whose frames stay loaded to the end of the run.
@@ -52,10 +71,12 @@ public:
 
 private:
 	Pixels read(const std::string& name);
+	PicturePtr painted(std::string_view name) const;
 
 	std::map<std::string, PicturePtr, std::less<>> frames;
 	// Missing files are null.
 	std::map<std::string, PicturePtr, std::less<>> loaded;
+	std::map<std::string, Painter, std::less<>> painters;
 	std::set<std::string> complaints;
 };
 

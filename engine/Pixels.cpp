@@ -4,6 +4,7 @@
 
 #include <cstdint>
 #include <cstdlib>
+#include <iterator>
 
 namespace engine {
 
@@ -98,6 +99,22 @@ std::array<Box, 4> Box::without(Box hole) const
 	         {left, gap.top, gap.left, gap.bottom},
 	         {gap.right, gap.top, right, gap.bottom},
 	         {left, gap.bottom, right, bottom}}};
+}
+
+Box visiblePart(const Pixels& picture)
+{
+	Box visible;
+	const std::uint32_t* row = pixman_image_get_data(picture.get());
+	for (int y = 0; y < heightOf(picture); ++y, row += pixman_image_get_stride(picture.get()) / 4) {
+		const std::uint32_t* const end = row + widthOf(picture);
+		const std::uint32_t* const first = std::find_if(row, end, [](std::uint32_t pixel) { return pixel != 0; });
+		if (first != end) {
+			const auto last = std::find_if(std::reverse_iterator(end), std::reverse_iterator(first),
+			                               [](std::uint32_t pixel) { return pixel != 0; });
+			visible = visible.joined({static_cast<int>(first - row), y, static_cast<int>(last.base() - row), y + 1});
+		}
+	}
+	return visible;
 }
 
 } // namespace engine

@@ -44,4 +44,7 @@ struct Box {
 	bool operator==(const Box&) const = default;
 };
 
+// The part of a picture in which something is visible.
+Box visiblePart(const Pixels& picture);
+
 } // namespace engine

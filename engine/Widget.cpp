@@ -4,6 +4,7 @@
 #include "engine/Input.h"
 #include "engine/Log.h"
 #include "engine/Picture.h"
+#include "engine/Signs.h"
 #include "engine/Single.h"
 
 #include <algorithm>
@@ -155,6 +156,7 @@ void Widget::setPicture(std::string_view picture, Look look)
 	pictures.push_back({look, std::string(picture), nullptr});
 	if (look == Look::Normal) {
 		fieldColor.reset();
+		std::erase_if(pictures, [](const Shown& shown) { return shown.look == Look::Sign; });
 	}
 	contentChanged();
 }
@@ -162,6 +164,7 @@ void Widget::setPicture(std::string_view picture, Look look)
 void Widget::setPicture(std::string_view file, const Subject& subject)
 {
 	setPicture(file);
+	setPicture(signPicture(subject.sign, subject.name, subject.color), Look::Sign);
 	setPlaceholder(subject.name);
 	fieldColor = subject.color;
 }
