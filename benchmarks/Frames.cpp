@@ -1,6 +1,8 @@
 // What a frame costs while a player does the things that move or change much at once, drawn on one core without a
 // window. The counter is the share of a sixtieth of a second. Run from the project's folder.
 
+#include "host/ZKCreatureDisplayAPI.h"
+
 #include "engine/Actions.h"
 #include "engine/Controls.h"
 #include "engine/Director.h"
@@ -155,6 +157,26 @@ void popUp(Scene& scene)
 	board->run(forever(sequence(call(renew), scaleTo(0, 0.2), easeBackOut(scaleTo(0.3, 1)))));
 }
 
+// Half of the figures walk; the others strike and are hit.
+void fight(Scene& scene)
+{
+	const char* const names[] = {"guanyu", "zhaoyun", "lvbu",     "diaochan",
+	                             "qibing", "dunbing", "gongbing", "zhugeliang"};
+	for (int i = 0; i < 20; ++i) {
+		const auto figure =
+		    placed(make<CreatureFigure>(names[i % std::size(names)]), scene, {60.0 + i % 10 * 92, 60.0 + i / 10 * 220});
+		const auto play = [figure = figure.get()](const char* movement) {
+			return call([figure, movement] { figure->play(movement); });
+		};
+		if (i % 2 == 0) {
+			figure->play("walk");
+			figure->run(forever(sequence(moveBy(2, {60, 0}), moveBy(2, {-60, 0}))));
+		} else {
+			figure->run(forever(sequence(play("attack1"), wait(0.5), play("hit"), wait(0.4))));
+		}
+	}
+}
+
 void typeLongText(Scene& scene)
 {
 	const auto box = placed(make<EditBox>(), scene, director().centre());
@@ -186,4 +208,5 @@ FRAMES(list of 300 cells scrolling, scrollList);
 FRAMES(60 pictures turning, turnPictures);
 FRAMES(60 cells fading in, fadeIn);
 FRAMES(window popping up, popUp);
+FRAMES(20 figures fighting, fight);
 FRAMES(typing at the end of 64000 letters, typeLongText);

@@ -1,40 +1,65 @@
 #include "host/ZKCreatureDisplayAPI.h"
 
-#include "host/Looks.h"
+#include "host/Puppet.h"
 
 #include "engine/Actions.h"
-#include "engine/Canvas.h"
 
-#include <cmath>
-#include <numbers>
+#include <utility>
 
 namespace {
 
-constexpr engine::Size figure{80, 160};
-constexpr int breathing = engine::Node::ownTag - 1;
+constexpr int living = engine::Node::ownTag - 1;
+
+// Who is hit turns nearly white for a moment.
+constexpr double flash = 0.1;
+constexpr engine::Color white{460, 460, 460};
 
 } // namespace
 
-CreatureFigure::CreatureFigure(std::string_view skeleton) : skeleton(skeleton)
+CreatureFigure::CreatureFigure(std::string_view skeleton)
 {
-	setContentSize(figure);
 	setAnchor({0.5, 0});
-	constexpr double breathLength = 2;
-	run(engine::everyFrame([this](double elapsed) { passed = std::fmod(passed + elapsed, breathLength); }), breathing);
+	setSkeleton(skeleton);
+	run(engine::everyFrame([this](double elapsed) { advance(elapsed); }), living);
+}
+
+void CreatureFigure::setSkeleton(std::string_view name)
+{
+	who = name;
+	setContentSize(puppet(who).size());
+}
+
+void CreatureFigure::play(std::string_view name, std::function<void()> call)
+{
+	const std::vector<std::string>& strikes = puppet(who).strikes();
+	const auto number = name.find_first_of("123456789");
+	movement = number == name.npos ? name : strikes[(name[number] - '1') % strikes.size()];
+	passed = 0;
+	ended = std::move(call);
+}
+
+void CreatureFigure::advance(double elapsed)
+{
+	const Movement& current = ::movement(movement);
+	passed += elapsed;
+	if (current.end == Movement::End::Repeat || passed < current.length) {
+		return;
+	}
+	if (current.end == Movement::End::Stand) {
+		movement = "stand";
+		passed = 0;
+	}
+	// The callback may remove the figure or play something else.
+	if (const auto call = std::exchange(ended, nullptr)) {
+		call();
+	}
 }
 
 void CreatureFigure::draw(engine::Canvas& canvas) const
 {
-	const double breath = 2 * std::sin(std::numbers::pi * passed);
-	const engine::Color robe = colorOf(skeleton).through(color);
-	const engine::Color skin = engine::Color{236, 204, 172}.through(color);
-	const engine::Color hair = engine::Color{44, 36, 34}.through(color);
-	canvas.fill({18, 0, 16, 40}, hair);
-	canvas.fill({46, 0, 16, 40}, hair);
-	canvas.fill({10, 30, 60, 72 + breath}, robe);
-	canvas.fill({24, 102 + breath, 32, 36}, skin);
-	canvas.fill({22, 130 + breath, 36, 16}, hair);
-	canvas.fill({34, 146 + breath, 12, 10}, hair);
+	const auto place = engine::Transform::of({contentSize().width / 2, 0}, 0, looksLeft ? -1 : 1, 1);
+	const bool isHit = movement == "hit" && passed < flash;
+	puppet(who).draw(canvas, place, ::movement(movement).at(passed), isHit ? white : color);
 }
 
 std::shared_ptr<CreatureFigure> ZKCreatureDisplayAPI::createWithName(std::string_view skeleton)

@@ -2,22 +2,35 @@
 
 #include "engine/Node.h"
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
 
-// The figure of a creature, with its origin at its feet. The skeleton's name decides its colour; a black tint turns it
+// The figure of a creature, with its origin at its feet. The skeleton's name decides who it is; a black tint turns it
 // into a silhouette.
 class CreatureFigure : public engine::Node {
 public:
 	explicit CreatureFigure(std::string_view skeleton);
 
-	std::string skeleton;
+	void setSkeleton(std::string_view name);
+	const std::string& skeleton() const { return who; }
+	void lookLeft(bool left) { looksLeft = left; }
+
+	// Plays a movement of host/Poses.h. Names with a number, such as "attack1" or "skill_2_5", are different strikes
+	// with the figure's weapon. The callback is called at the end; walking and the like go on until the next call.
+	void play(std::string_view name, std::function<void()> ended = nullptr);
 
 	void draw(engine::Canvas& canvas) const override;
 
 private:
-	double passed = 0;
+	void advance(double elapsed);
+
+	std::string who;
+	bool looksLeft = false;
+	std::string movement = "stand";
+	double passed = 0; // since the movement began
+	std::function<void()> ended;
 };
 
 class ZKCreatureDisplayAPI {

@@ -48,7 +48,7 @@ void ZKGameScene::updateRole(int id, std::string_view skeleton)
 {
 	if (Role* role = roleById(id)) {
 		if (const auto figure = role->figure.lock()) {
-			figure->skeleton = skeleton;
+			figure->setSkeleton(skeleton);
 		}
 	}
 }

@@ -197,7 +197,7 @@ TEST_F(UtilsTest, ThePlayersFigureWearsTheCostume)
 	const auto figure = city->addRole({.levelCreature = {.skeleton = "man", .id = 7}}, true).figure.lock();
 	Utils::updateBeauty("diaochan");
 	Utils::roleMorph();
-	EXPECT_EQ(figure->skeleton, "lvbu");
+	EXPECT_EQ(figure->skeleton(), "lvbu");
 	EXPECT_EQ(figure->children().size(), 1u) << "the beauty still follows the player";
 	Utils::updateBeauty("");
 	EXPECT_TRUE(figure->children().empty());

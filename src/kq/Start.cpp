@@ -9,6 +9,7 @@
 
 #include "host/Channels.h"
 #include "host/Device.h"
+#include "host/MissingArt.h"
 #include "host/Sdk.h"
 
 #include "engine/Clock.h"
@@ -70,6 +71,7 @@ void startGame(const StartOptions& options)
 	for (const char* folder : {"src", "res", "res/UIStudio/UI/"}) {
 		engine::files().addSearchPath(folder);
 	}
+	paintMissingArt();
 	usePhoneOf(options.edition);
 	globals().LOGIN_HOST = options.loginHost;
 	globals().LOGIN_PORT = options.loginPort;

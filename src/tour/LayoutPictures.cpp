@@ -2,6 +2,8 @@
 
 #include "tour/Tour.h"
 
+#include "host/MissingArt.h"
+
 #include "engine/Controls.h"
 #include "engine/Director.h"
 #include "engine/Engine.h"
@@ -44,6 +46,7 @@ void showLayouts(Album& album)
 {
 	Engine running({.application = "app"});
 	files().addSearchPath("res");
+	paintMissingArt();
 	Studio studio;
 	std::vector<std::string> names;
 	for (const auto& file : std::filesystem::directory_iterator("app/res/UIStudio/UI")) {

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "host/Outfit.h"
+#include "host/Poses.h"
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+class Canvas;
+class Picture;
+} // namespace engine
+
+// A figure whose parts turn around their joints.
+class Puppet {
+public:
+	explicit Puppet(Outfit outfit);
+
+	// Draws it looking to the right, with its feet at the origin of the place.
+	void draw(engine::Canvas& canvas, const engine::Transform& place, const Pose& pose, engine::Color tint) const;
+	// Without weapon and feathers.
+	engine::Size size() const;
+	// The movements with which it uses its weapon; at least one.
+	const std::vector<std::string>& strikes() const { return outfit.strikes; }
+
+	// Pictures of its head and of the whole figure.
+	std::shared_ptr<const engine::Picture> icon() const;
+	std::shared_ptr<const engine::Picture> portrait() const;
+
+private:
+	struct Part {
+		std::shared_ptr<const engine::Picture> picture;
+		engine::Rect area; // around its joint
+	};
+	using Show = std::function<void(const std::string& layer, const engine::Transform& place)>;
+
+	bool rides() const { return outfit.layers.contains("steed"); }
+	// Calls the function for each layer from back to front.
+	void arrange(const Pose& pose, const Show& show) const;
+
+	Outfit outfit;
+	std::map<std::string, Part, std::less<>> parts;
+};
+
+// The puppet for the name of a skeleton.
+const Puppet& puppet(std::string_view skeleton);
