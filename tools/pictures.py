@@ -123,6 +123,18 @@ def marks():
     mark("CommonFiles/Arrow", 60, (GOLD, darker(GOLD), 2.5, "polygon 13,6 39,24 13,42"))
 
 
+def seals():
+    """Round seals with one character: countries and the five elements."""
+    countries = zip("魏蜀吴群", [(58, 92, 146), (52, 122, 82), (166, 52, 46), (118, 88, 60)])
+    elements = zip("金木水火土", [(176, 140, 60), (70, 128, 66), (52, 104, 160), (184, 68, 42), (128, 94, 62)])
+    for kind, all_of_it in (("Country", countries), ("Elements", elements)):
+        for number, (character, rgb) in enumerate(all_of_it, 1):
+            save(f"texture/HeroCommon/{kind}_{number}.png", "-size", "144x144", "xc:none", "-fill", color(rgb), "-stroke",
+                 color(INK), "-strokewidth", "7", "-draw", "circle 72,72 72,6", "-fill", "none", "-stroke", color(GOLD),
+                 "-strokewidth", "5", "-draw", "circle 72,72 72,14", *text(character, 84, PAPER, 0, 2), "-filter", "Box",
+                 "-resize", "50%")
+
+
 def frames():
     """Rims for icons: plain, with a corner for the level, of fragments, and of the hero temple."""
     for grade, rgb in enumerate(QUALITIES, 1):
@@ -163,6 +175,7 @@ def main():
     save("texture/icon/wear/1_wear.png", *ring)
 
     marks()
+    seals()
     frames()
 
 
