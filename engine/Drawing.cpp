@@ -143,7 +143,8 @@ private:
 		const auto known = own.find(name);
 		const std::string steps(color.substr(name.size()));
 		const Ink ink = inkOf(known == own.end() ? color : known->second + steps);
-		return attribute(attributes, colorCode(ink.color)) + attribute(attributes + "-opacity", ink.opacity);
+		return attribute(attributes, colorCode(ink.color)) +
+		       (ink.opacity < 1 ? attribute(attributes + "-opacity", ink.opacity) : "");
 	}
 
 	const Drawing::Colors& own;

@@ -17,7 +17,7 @@
 //	others   what people with such words in their names look like: one of the alternatives in each place
 struct Outfit {
 	std::map<std::string, engine::Drawing, std::less<>> layers;
-	std::string cloth; // the colour of the clothes
+	std::string cloth = "brown"; // the colour of the clothes
 	double size = 1;
 	double weaponAngle = 0; // at ease, in degrees
 	std::vector<std::string> strikes{"slash"};

@@ -12,7 +12,7 @@ struct Pose {
 	engine::Point move; // of the hips
 	double turn = 0;    // of the whole puppet around its hips
 	double lean = 0;    // of its body
-	double nod = 0;
+	double nod = 0;     // of its head
 	double legs[2] = {0, 0};
 	double arms[2] = {40, -10}; // 0 hangs down; the first one holds the weapon
 	double weapon = 0;          // from the angle at which it is carried

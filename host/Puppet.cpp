@@ -25,6 +25,9 @@ constexpr Point steed{0, -14};
 constexpr double hooves = -22;
 constexpr double stirrup = 20; // the angle of his leg
 
+// Contains every part around its joint, and every figure around its feet.
+constexpr Rect farthest{-100, -60, 200, 250};
+
 Transform joint(Point at, double angle)
 {
 	return Transform::of(at, angle, 1, 1);
@@ -34,7 +37,6 @@ Transform joint(Point at, double angle)
 
 Puppet::Puppet(Outfit worn) : outfit(std::move(worn))
 {
-	constexpr Rect farthest{-100, -80, 200, 220};
 	for (const auto& [layer, drawing] : outfit.layers) {
 		const Rect area = drawing.bounds(farthest);
 		parts[layer] = {drawing.picture(area), area};
@@ -104,10 +106,9 @@ PicturePtr Puppet::icon() const
 
 PicturePtr Puppet::portrait() const
 {
-	constexpr Rect area{-70, -5, 140, 160};
 	Drawing figure;
 	arrange({}, [&](const std::string& layer, const Transform& where) { figure.add(outfit.layers.at(layer), where); });
-	return figure.picture(area);
+	return figure.picture(figure.bounds(farthest));
 }
 
 const Puppet& puppet(std::string_view skeleton)
