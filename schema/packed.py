@@ -74,7 +74,7 @@ class Record(Fields):
         self.name = name
         self.kind = next(iter(self.members))
         self.common = self.length
-        self.cases = []
+        self.kinds = []  # [(names of some kinds, their Fields)]
 
     def add_kinds(self, line, records):
         match = re.fullmatch(r"([A-Z_ ]+): (.+)", line.text)
@@ -83,17 +83,27 @@ class Record(Fields):
         fields = Fields(line, match[2], records)
         self.length = max(self.length, self.common + fields.length)
         self.members |= fields.members
+        self.kinds.append((match[1].split(), fields))
+
+    def switch(self):
+        """The fields of all kinds. Shorter kinds are filled up, so that a record can be part of another one."""
+        if not self.kinds:
+            return []
         enumeration = "EM" + self.kind[3].upper() + self.kind[4:]
-        self.cases += [f"case {enumeration}::{kind}:" for kind in match[1].split()]
-        self.cases += [f"\t{visit}" for visit in [*fields.visits, "break;"]]
+        whole = self.length - self.common
+        switch = [f"switch (record.{self.kind}) {{"]
+        for names, fields in self.kinds:
+            switch += [f"case {enumeration}::{name}:" for name in names]
+            rest = [f"field.skip({whole - fields.length});"] * (fields.length < whole)
+            switch += [f"\t{visit}" for visit in [*fields.visits, *rest, "break;"]]
+        return [*switch, f"default: field.skip({whole});", "}"]
 
     def declaration(self):
-        switch = [f"switch (record.{self.kind}) {{", *self.cases, "}"] if self.cases else []
         return RECORD.format(
             name=self.name,
             length=self.length,
             members="".join(f"\t{member} {name} = {{}};\n" for name, member in self.members.items()),
-            visits="".join(f"\t\t{line}\n" for line in self.visits + switch),
+            visits="".join(f"\t\t{line}\n" for line in self.visits + self.switch()),
         )
 
 
