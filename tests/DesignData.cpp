@@ -42,9 +42,9 @@
 #include "kq/dm/TreasureBoxDM.h"
 #include "kq/dm/VipDM.h"
 #include "kq/dm/VipRightDM.h"
+#include "kq/vo/ItemVO.h"
 #include "vtk/em/EMAlertType.h"
 #include "vtk/em/EMHeroQuality.h"
-#include "vtk/em/EMProperties.h"
 #include "vtk/locale/LocaleGlobal.h"
 
 #include <gtest/gtest.h>
@@ -79,7 +79,7 @@ protected:
 	void checkReferences(const Value& value, const std::string& place)
 	{
 		if (value["em_properties"] && value["value1"]) {
-			EXPECT_TRUE(exists(value["em_properties"].integer(), value["value1"])) << place << " " << value;
+			EXPECT_NE(ItemVO(DropDM(value)).name, "") << place << " " << value;
 		}
 		for (const char* heroes : {"creature_ids", "recommendHeroes"}) {
 			for (const Value& hero : value[heroes].items()) {
@@ -94,26 +94,6 @@ protected:
 		}
 		for (const auto& [name, nested] : value.fields()) {
 			checkReferences(nested, place + " " + name);
-		}
-	}
-
-	bool exists(std::int64_t kind, const Value& id)
-	{
-		switch (kind) {
-		case EMProperties::HERO:
-		case EMProperties::HERO_FRAGMENT:
-		case EMProperties::HERO_RING:
-		case EMProperties::STYLE_HERO: return store.getHero(id) != nullptr;
-		case EMProperties::HERO_FASHION: return store.getHeroFashionById(id) != nullptr;
-		case EMProperties::EQUIP: return store.getEquip(id) != nullptr;
-		case EMProperties::PROP: return store.getProp(id) != nullptr;
-		case EMProperties::CIMELIA: return store.getCimelia(id) != nullptr;
-		case EMProperties::BEAUTY:
-		case EMProperties::BEAUTY_FRAGMENT: return store.getBeauty(id) != nullptr;
-		case EMProperties::EQUIP_GEM: return store.getequipStone(id) != nullptr;
-		case EMProperties::WEAR: return store.getWear(id) != nullptr;
-		case EMProperties::TREASURE_BOX: return store.getTreasureBox(id) != nullptr;
-		default: return store.getCurrency(kind) != nullptr;
 		}
 	}
 

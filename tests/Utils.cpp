@@ -126,10 +126,7 @@ TEST_F(UtilsTest, PicturesAndColoursDependOnQuality)
 	    {Utils::getQualityStyleFrame(EMQuality::ORANGE), "texture/HeroCommon/FrameH5.png"},
 	    {Utils::getHeroIconName("zhenluo"), "texture/icon/hero/zhenji.jpg"},
 	    {Utils::getHeroPicName("guanyu"), "texture/heropic/guanyu.png"},
-	    {Utils::getItemIconName(EMProperties::EQUIP, 12), "texture/icon/equip/12_equip.png"},
-	    {Utils::getItemIconName(EMProperties::EQUIP_GEM, 3, 5), "texture/icon/gemstone/Gems_3_5.png"},
 	    {Utils::getGemsTexture(3, 5), "texture/icon/gemstone/Gems_3_5_s.png"},
-	    {Utils::getItemIconName(EMProperties::ENERGY), ""},
 	    {Utils::getBuffIcon(EMPropType::HP_BUFF, "s"), "texture/icon/AdvanceSkill/hp_buff_s.png"},
 	    {Utils::getBuffIcon(EMPropType::HP, "m"), "texture/icon/AdvanceSkill/attack_magic_buff_m.png"},
 	};

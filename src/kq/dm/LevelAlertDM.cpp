@@ -3,8 +3,8 @@
 #include "api/EventProtocol.h"
 #include "kq/dm/AlertDM.h"
 #include "kq/model/hub/Colors.h"
-#include "kq/util/Icons.h"
 #include "kq/util/Quality.h"
+#include "kq/vo/ItemVO.h"
 #include "vtk/em/EMAlertType.h"
 #include "vtk/locale/LocaleGlobal.h"
 #include "vtk/pub/PubDesign.h"
@@ -56,7 +56,7 @@ ChatElement place(const Event& push)
 
 std::string itemName(const Event& push)
 {
-	return Utils::getItemName(number(push, "item_em_properties"), number(push, "item_id"));
+	return ItemVO({.em_properties = number(push, "item_em_properties"), .id = number(push, "item_id")}).name;
 }
 
 ChatElement item(const Event& push)

@@ -1,6 +1,5 @@
 #include "kq/dm/PropFromDM.h"
 
-#include "engine/Text.h"
 #include "kq/dm/ReadRows.h"
 
 PropFromDM::PropFromDM(const engine::Value& row) : PropFromColumns(row)
@@ -8,9 +7,10 @@ PropFromDM::PropFromDM(const engine::Value& row) : PropFromColumns(row)
 	if (item["emproperties"].isNone()) {
 		throw DesignMistake{"item/emproperties", "is missing"};
 	}
-	std::string key = engine::numberText(item["emproperties"].number());
-	if (item["value1"]) {
-		key += "_" + engine::numberText(item["value1"].number());
-	}
-	id = std::move(key);
+	id = keyOf(static_cast<int>(item["emproperties"].integer()), static_cast<int>(item["value1"].integer()));
+}
+
+std::string PropFromDM::keyOf(int em_properties, int id)
+{
+	return std::to_string(em_properties) + (id > 0 ? "_" + std::to_string(id) : "");
 }

@@ -48,6 +48,7 @@
 #include "kq/dm/TreasureBoxDM.h"
 #include "kq/dm/VipDM.h"
 #include "kq/dm/WearDM.h"
+#include "kq/vo/ShopItemVO.h"
 #include "vtk/Packed.h"
 
 #include "host/ZKGameDataCache.h"
@@ -350,4 +351,9 @@ std::vector<std::pair<int, int>> PubModel::decodeTimesInfo(const engine::Value& 
 		times.emplace_back(purchases.shopItemId, purchases.times);
 	}
 	return times;
+}
+
+std::vector<ShopItemVO> PubModel::decodePropInfo(const engine::Value& shopItems)
+{
+	return {shopItems.items().begin(), shopItems.items().end()};
 }

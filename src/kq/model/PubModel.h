@@ -165,6 +165,8 @@ public:
 	std::shared_ptr<RankInfoDM> getPvpRankInfoByRank(const engine::Value& rank) const;
 	// Decodes a purchase list of the player's record into pairs of shop item id and number of purchases.
 	static std::vector<std::pair<int, int>> decodeTimesInfo(const engine::Value& bytes);
+	// Decodes the offers of a shop as the server sends them.
+	static std::vector<struct ShopItemVO> decodePropInfo(const engine::Value& shopItems);
 
 	// Gifts
 	Rows<class DropDM> firstBuyBoxes;

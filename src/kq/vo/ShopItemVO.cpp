@@ -1,0 +1,11 @@
+#include "kq/vo/ShopItemVO.h"
+
+ShopItemVO::ShopItemVO(const engine::Value& record)
+    : shopItemId(static_cast<int>(record["shopItemId"].integer())), item(Rewards::decode(record["item"])),
+      consume(Rewards::decode(record["consume"])), discount(record["discount"].number(1)),
+      buyLimitType(static_cast<int>(record["buyLimitType"].integer()))
+{
+	for (const auto& limit : unpack<packed::BuyLimit>(record["vipBuyLimitTimes"])) {
+		vipBuyLimitTimes.push_back(limit.times);
+	}
+}
