@@ -1,6 +1,7 @@
 #include "engine/Engine.h"
 #include "engine/Log.h"
 #include "engine/Random.h"
+#include "kq/dm/ActivityDM.h"
 #include "kq/dm/DropDM.h"
 #include "kq/dm/LevelHeroDM.h"
 #include "kq/interact/InteractUser.h"
@@ -9,6 +10,8 @@
 #include "kq/vo/ShopItemVO.h"
 #include "practice/SamplePlayer.h"
 #include "practice/Trade.h"
+#include "vtk/em/EMActivity.h"
+#include "vtk/em/EMActivityCopy.h"
 #include "vtk/em/EMError.h"
 #include "vtk/em/EMHeroQuality.h"
 #include "vtk/em/EMQuality.h"
@@ -212,4 +215,51 @@ TEST_F(ItemValues, OfAShopHaveAPriceAndLimits)
 	EXPECT_EQ(offers[0].item[0].count, 2);
 	EXPECT_EQ(offers[0].consume[0].count, 50);
 	EXPECT_EQ(offers[0].vipBuyLimitTimes, (std::vector{3, 256}));
+}
+
+namespace {
+
+ActivityDM activity(int em_activity, const std::string& datas)
+{
+	return ActivityDM(Value::record({{"id", 7}, {"em_activity", em_activity}, {"datas", Bytes{datas}}}));
+}
+
+const std::string period = bytes({0, 0, 1, 0, 0, 0, 2, 0});
+
+} // namespace
+
+TEST_F(ItemValues, AreTheRewardsOfAnActivity)
+{
+	const std::string money = bytes({0, 0, 3, 232, Kind::MONEY, 0, 0, 0, 50}, 109);
+	const std::string nothing = bytes({0, 0, 7, 208}, 109);
+	const ActivityDM bonus = activity(EMActivity::BUY_TOTAL_MONEY, period + money + nothing + money.substr(1));
+	EXPECT_EQ(bonus.startTime, 256);
+	EXPECT_EQ(bonus.endTime, 512);
+	ASSERT_EQ(bonus.needAndRewards.size(), 2);
+	EXPECT_EQ(bonus.needAndRewards[0].need, 1000);
+	EXPECT_EQ(bonus.needAndRewards[0].rewards.at(0).count, 50);
+	EXPECT_EQ(bonus.needAndRewards[1].need, 2000);
+	EXPECT_TRUE(bonus.needAndRewards[1].rewards.empty());
+}
+
+TEST_F(ItemValues, ActivitiesHaveTheDataOfTheirKind)
+{
+	EXPECT_EQ(activity(EMActivity::WORLD_BOSS, period + "\5").elfLevelId, 5);
+	EXPECT_EQ(activity(EMActivity::MONEY_RECRUIT_DISCOUNT, period + "\x50").discount, 80);
+	EXPECT_EQ(activity(EMActivity::LUCKY_LOTTERY, period).endTime, 512);
+	EXPECT_EQ(activity(EMActivity::DAILY_LIFE, period).endTime, 0);
+
+	const auto drops = activity(EMActivity::BUFF_COPY_DROP_UP, period + bytes({Kind::COIN, 0, 0, 0, 50})).copyDropUp;
+	EXPECT_EQ(drops.em_property, Kind::COIN);
+	EXPECT_EQ(drops.add_percent, 0.5);
+
+	const ActivityDM trial = activity(EMActivity::COPY, bytes({EMActivityCopy::SHA_DI, 3}));
+	EXPECT_EQ(trial.em_activityCopy, EMActivityCopy::SHA_DI);
+	EXPECT_EQ(trial.level_id, 3);
+	EXPECT_EQ(trial.startTime, 0);
+
+	const auto heroes =
+	    activity(EMActivity::RECRUIT_HERO_PROB_CHANGE, period + bytes({0, 101, 0, 9, 0})).heroDropChange;
+	ASSERT_EQ(heroes.size(), 1);
+	EXPECT_EQ(heroes[0], (packed::ActivityHero{.heroId = 101, .dropRate = 9}));
 }
