@@ -7,7 +7,7 @@ using namespace engine;
 
 namespace {
 
-// Rows as the design tables and the longer replies have them.
+// Rows like those of the design tables and of long replies.
 Value rows()
 {
 	Value rows;
@@ -25,9 +25,15 @@ Value rows()
 	return rows;
 }
 
+Value bytes()
+{
+	return Bytes{std::string(1 << 20, '\x07')};
+}
+
+// The lower bound for reading the same number of bytes.
 void copy(benchmark::State& state)
 {
-	const std::string from = writeJson(rows());
+	const std::string from = bytes().text();
 	for (auto _ : state) {
 		std::string to = from;
 		benchmark::DoNotOptimize(to.data());
@@ -36,20 +42,20 @@ void copy(benchmark::State& state)
 }
 BENCHMARK(copy);
 
-template <auto read, auto write>
+template <auto read, auto write, auto content>
 void reading(benchmark::State& state)
 {
-	const std::string bytes = write(rows());
+	const std::string bytes = write(content());
 	for (auto _ : state) {
 		benchmark::DoNotOptimize(read(bytes));
 	}
 	state.SetBytesProcessed(state.iterations() * std::ssize(bytes));
 }
 
-template <auto write>
+template <auto write, auto content>
 void writing(benchmark::State& state)
 {
-	const Value value = rows();
+	const Value value = content();
 	std::size_t size = 0;
 	for (auto _ : state) {
 		size = write(value).size();
@@ -62,9 +68,11 @@ std::optional<Value> readJsonText(std::string_view text)
 	return readJson(text);
 }
 
-BENCHMARK(reading<readJsonText, writeJson>)->Name("readJson");
-BENCHMARK(writing<writeJson>)->Name("writeJson");
-BENCHMARK(reading<readAmf3, writeAmf3>)->Name("readAmf3");
-BENCHMARK(writing<writeAmf3>)->Name("writeAmf3");
+BENCHMARK(reading<readJsonText, writeJson, rows>)->Name("readJson/rows");
+BENCHMARK(writing<writeJson, rows>)->Name("writeJson/rows");
+BENCHMARK(reading<readAmf3, writeAmf3, rows>)->Name("readAmf3/rows");
+BENCHMARK(writing<writeAmf3, rows>)->Name("writeAmf3/rows");
+BENCHMARK(reading<readAmf3, writeAmf3, bytes>)->Name("readAmf3/bytes");
+BENCHMARK(writing<writeAmf3, bytes>)->Name("writeAmf3/bytes");
 
 } // namespace

@@ -1,6 +1,7 @@
 #include "engine/Amf3.h"
 
 #include "engine/Log.h"
+#include "engine/Table.h"
 #include "engine/Text.h"
 
 #include <algorithm>
@@ -36,7 +37,7 @@ enum Marker : unsigned char {
 	Dictionary,
 };
 
-// Whole numbers and lengths have 29 bits; the lowest bit of a length tells it from a reference.
+// Integers and lengths have 29 bits. The lowest bit of a length is set; without it the number is a reference.
 constexpr std::uint32_t inlineBit = 1;
 constexpr std::size_t longest = (1 << 28) - 1;
 
@@ -66,7 +67,7 @@ public:
 private:
 	void put(std::uint32_t byte) { bytes += static_cast<char>(byte); }
 
-	// Seven bits a byte, but eight in a fourth one.
+	// Seven bits per byte, except for a fourth byte, which holds eight.
 	void writeWhole(std::uint32_t number)
 	{
 		if (number >= 1 << 21) {
@@ -90,9 +91,10 @@ private:
 	void writeNumber(double number)
 	{
 		constexpr double beyond = 1 << 28;
-		if (number >= -beyond && number < beyond && number == std::floor(number)) {
+		const int whole = number >= -beyond && number < beyond ? static_cast<int>(number) : 0;
+		if (whole == number) {
 			put(Integer);
-			writeWhole(static_cast<std::uint32_t>(static_cast<std::int32_t>(number)) & 0x1FFFFFFF);
+			writeWhole(static_cast<std::uint32_t>(whole) & 0x1FFFFFFF);
 			return;
 		}
 		put(Real);
@@ -102,7 +104,7 @@ private:
 		}
 	}
 
-	// A text that was written before is referred to; the empty one, which also ends a row of names, never is.
+	// Repeated texts are written as references, except for the empty one, which also marks the end of the names.
 	void writeText(std::string_view text)
 	{
 		if (text.empty()) {
@@ -121,11 +123,12 @@ private:
 	void writeTable(const Value& table, int depth)
 	{
 		if (depth > Value::deepest) {
-			log("a table inside too many others was left out of a message");
+			log("left a table out of a message because it is nested too deeply");
 			put(Null);
 			return;
 		}
-		const bool isRecord = table.size() == 0 && !table.fields().empty();
+		const Fields fields = table.fields();
+		const bool isRecord = table.size() == 0 && !fields.empty();
 		if (isRecord) {
 			constexpr std::uint32_t namesFollow = 0b1011;
 			put(Record);
@@ -135,8 +138,8 @@ private:
 			put(List);
 			writeLength(table.size());
 		}
-		for (const auto& [name, value] : table.fields()) {
-			// The empty name would end the row.
+		for (const auto& [name, value] : fields) {
+			// An empty name would mark the end of the names.
 			if (!name.empty()) {
 				writeText(name);
 				write(value, depth);
@@ -168,11 +171,12 @@ public:
 		case True: return true;
 		case Integer: return readInteger();
 		case Real: return readReal();
-		case Text: return readText();
+		case Text: return readTextValue();
 		case XmlDocument:
-		case Xml: return readObject(depth, [this](std::size_t length) { return Value(take(length)); });
+		case Xml: return readObject(depth, [this](std::size_t length) { return Value(takeText(length)); });
 		case ByteArray:
-			return readObject(depth, [this](std::size_t length) { return Value(Bytes{std::string(take(length))}); });
+			return readObject(depth,
+			                  [this](std::size_t length) { return Value(Bytes{std::string(takeText(length))}); });
 		case Date: return readObject(depth, [this](std::size_t) { return Value(readReal()); });
 		case List: return readObject(depth, [this, depth](std::size_t count) { return readList(count, depth); });
 		case Record: return readObject(depth, [this, depth](std::size_t head) { return readRecord(head, depth); });
@@ -182,8 +186,8 @@ public:
 		case RealVector: return readVector(depth, [this] { return Value(readReal()); });
 		case ObjectVector:
 			return readObject(depth, [this, depth](std::size_t count) {
-				readByte(); // whether its length is fixed
-				readText(); // the class of its items
+				readByte(); // whether the length is fixed
+				readText(); // the class of the items
 				return readItems(count, [this, depth] { return read(depth + 1); });
 			});
 		case Dictionary:
@@ -193,15 +197,20 @@ public:
 	}
 
 private:
-	// A few bytes can refer to a large table many times over. What a message stands for once all references are
-	// followed has to stay in proportion, or whoever walks through it would never come to an end.
+	// A few bytes can refer to a large table many times. The size of the value with all references resolved is
+	// limited, because code that walks through it would otherwise take forever.
 	static constexpr std::size_t smallMessage = 1 << 24;
 	static constexpr std::size_t mostTimesAsLarge = 64;
 
-	struct Earlier {
-		Value value;
-		std::size_t size;
-		int height;
+	struct EarlierText {
+		std::string_view text;
+		Value value; // none until the text is repeated as a value
+	};
+
+	struct EarlierObject {
+		Value value; // none while it is still being read
+		std::size_t size = 0;
+		int height = 0;
 	};
 
 	struct Class {
@@ -230,10 +239,15 @@ private:
 		if (length > bytes.size()) {
 			throw Refused();
 		}
-		spend(length);
 		const std::string_view taken = bytes.substr(0, length);
 		bytes.remove_prefix(length);
 		return taken;
+	}
+
+	std::string_view takeText(std::size_t length)
+	{
+		spend(length);
+		return take(length);
 	}
 
 	unsigned char readByte() { return static_cast<unsigned char>(take(1)[0]); }
@@ -268,25 +282,47 @@ private:
 		return number < 1 << 28 ? number : number - (1 << 29);
 	}
 
+	// A text or the earlier one that a reference stands for.
 	std::string_view readText()
 	{
 		const std::uint32_t head = readWhole();
-		if (head & inlineBit) {
-			const std::string_view text = take(head >> 1);
-			if (!text.empty()) {
-				texts.push_back(text);
-			}
-			return text;
-		}
-		if (head >> 1 >= texts.size()) {
-			throw Refused();
-		}
-		spend(texts[head >> 1].size());
-		return texts[head >> 1];
+		return head & inlineBit ? readNewText(head >> 1) : earlierText(head >> 1).text;
 	}
 
-	// Everything but texts and plain values can be referred to later on. What is still being read can not: its
-	// place is empty until then.
+	// Repeated texts share their memory.
+	Value readTextValue()
+	{
+		const std::uint32_t head = readWhole();
+		if (head & inlineBit) {
+			return readNewText(head >> 1);
+		}
+		EarlierText& earlier = earlierText(head >> 1);
+		if (earlier.value.isNone()) {
+			earlier.value = earlier.text;
+		}
+		return earlier.value;
+	}
+
+	std::string_view readNewText(std::size_t length)
+	{
+		const std::string_view text = takeText(length);
+		if (!text.empty()) {
+			texts.push_back({text, {}});
+		}
+		return text;
+	}
+
+	EarlierText& earlierText(std::size_t place)
+	{
+		if (place >= texts.size()) {
+			throw Refused();
+		}
+		spend(texts[place].text.size());
+		return texts[place];
+	}
+
+	// Reads anything that later references can stand for, except texts. References to an unfinished object are
+	// refused, so no table contains itself.
 	Value readObject(int depth, auto readNew)
 	{
 		const std::uint32_t head = readWhole();
@@ -300,10 +336,10 @@ private:
 			reached = std::max(reached, reachedBefore);
 			return value;
 		}
-		if (head >> 1 >= objects.size() || !objects[head >> 1]) {
+		if (head >> 1 >= objects.size() || objects[head >> 1].value.isNone()) {
 			throw Refused();
 		}
-		const Earlier& earlier = *objects[head >> 1];
+		const EarlierObject& earlier = objects[head >> 1];
 		spend(earlier.size);
 		goDown(depth + earlier.height);
 		return earlier.value;
@@ -321,7 +357,8 @@ private:
 	Value readVector(int depth, auto readItem)
 	{
 		return readObject(depth, [&](std::size_t count) {
-			readByte(); // whether its length is fixed
+			readByte(); // whether the length is fixed
+			spend(count * sizeof(Value));
 			return readItems(count, readItem);
 		});
 	}
@@ -356,7 +393,7 @@ private:
 		if (hasOwnFormat) {
 			throw Refused();
 		}
-		readText(); // its name
+		readText(); // the name of the class
 		Class known{{}, (head & 4) != 0};
 		for (std::size_t count = head >> 3; count > 0; --count) {
 			known.names.push_back(readText());
@@ -378,31 +415,31 @@ private:
 		return tables.end(start);
 	}
 
-	// Only what a text or a number leads to has a place in a table.
+	// Entries with other keys than texts and numbers are dropped.
 	Value readDictionary(std::size_t count, int depth)
 	{
-		readByte(); // whether it holds its keys weakly
-		const auto start = tables.begin();
+		readByte(); // whether the keys are weak references
+		std::vector<Value::Field> fields;
 		for (std::size_t i = 0; i < count; ++i) {
 			const Value key = read(depth + 1);
 			Value value = read(depth + 1);
 			if (key.kind() == Value::Kind::Text) {
-				tables.add(key.text(), std::move(value));
+				fields.emplace_back(key.text(), std::move(value));
 			} else if (key.kind() == Value::Kind::Number) {
-				tables.add(numberText(key.number()), std::move(value));
+				fields.emplace_back(numberText(key.number()), std::move(value));
 			}
 		}
-		return tables.end(start);
+		return Value::record(std::move(fields));
 	}
 
 	std::string_view bytes;
 	TableBuilder tables;
 	const std::size_t most;
 	std::size_t spent = 0;
-	int reached = 0; // how deep the value that is being read goes
-	std::vector<std::string_view> texts;
-	std::vector<std::optional<Earlier>> objects;
-	// Classes stay where they are while records inside a record bring more.
+	int reached = 0; // the deepest nesting level of the current value
+	std::vector<EarlierText> texts;
+	std::vector<EarlierObject> objects;
+	// A deque, because nested records add classes while a reference to an earlier one is in use.
 	std::deque<Class> classes;
 };
 
@@ -413,7 +450,7 @@ std::string writeAmf3(const Value& value)
 	Writer writer;
 	writer.write(value);
 	if (writer.bytes.size() > longest) {
-		log("a message was too long to be written");
+		log("could not write a message because it is too long");
 		return {};
 	}
 	return std::move(writer.bytes);

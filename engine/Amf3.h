@@ -6,16 +6,16 @@
 #include <string>
 #include <string_view>
 
-// The servers' binary format for one value.
+// AMF3, the binary format of the messages between client and servers.
 namespace engine {
 
-// Whole numbers beyond 29 bits travel as reals. A table with names only becomes a record without a class name, any
-// other one a list, which may have names beside it. Objects, which no server knows, become null.
+// A table that has only named fields is written as an anonymous object, every other table as an array, which may have
+// named fields, too. Objects are written as null. The result is empty if the message would be too long.
 std::string writeAmf3(const Value& value);
 
-// Null and undefined read as none, dates as milliseconds since 1970, XML as text; class names are dropped, and bytes
-// behind the value are left alone. None for what is broken, nested too deeply or of a class with a format of its own,
-// and for a table that would contain itself.
+// Null and undefined become none, dates milliseconds since 1970 and XML a text. Class names and bytes behind the value
+// are ignored. Returns nothing for malformed or too deeply nested input, for classes with a custom format, and for
+// tables that contain themselves.
 std::optional<Value> readAmf3(std::string_view bytes);
 
 } // namespace engine

@@ -8,9 +8,9 @@
 
 namespace engine {
 
-// Bytes with a position that counts from 1. Numbers are big-endian.
+// A byte string with a read and write position, which counts from 1. Numbers are big-endian.
 //
-// What would reach past the end is not done: the position stays, and the answer is none or false.
+// Reading or moving past the end fails without changing the position.
 class ByteBuffer {
 public:
 	ByteBuffer() = default;
@@ -21,19 +21,19 @@ public:
 	std::optional<int> readInt32();
 	std::optional<std::string> read(std::size_t count);
 
-	// Over what lies at the position, and on behind the end.
+	// Overwrites the bytes at the position and appends the rest.
 	void write(std::string_view bytes);
 	void writeByte(int number) { writeNumber(number, 1); }
 	void writeInt16(int number) { writeNumber(number, 2); }
 	void writeInt32(int number) { writeNumber(number, 4); }
 
 	std::size_t position() const { return done + 1; }
-	// At most just behind the last byte.
+	// The last valid position is the one behind the last byte.
 	bool moveTo(std::size_t position);
 	void moveToEnd() { done = data.size(); }
 	std::size_t bytesLeft() const { return data.size() - done; }
 	const std::string& content() const { return data; }
-	// Forgets everything before the position, which becomes 1.
+	// Removes everything before the position, which becomes 1.
 	void dropRead();
 
 private:

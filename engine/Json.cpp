@@ -1,6 +1,7 @@
 #include "engine/Json.h"
 
 #include "engine/Log.h"
+#include "engine/Table.h"
 #include "engine/Text.h"
 
 #include <simdjson.h>
@@ -72,7 +73,8 @@ private:
 	TableBuilder tables;
 };
 
-// Texts may hold no line break: the first one inside a text shows where its closing quote is missing.
+// Finds the position of an error. JSON strings can't contain line breaks, so the first one inside a string shows where
+// a closing quote is missing.
 std::size_t firstBrokenCharacter(std::string_view text)
 {
 	bool quoted = false;
@@ -114,12 +116,12 @@ private:
 	void writeTable(const Value& table, int depth)
 	{
 		if (depth > Value::deepest) {
-			log("a table inside too many others was left out of a JSON text");
+			log("left a table out of a JSON text because it is nested too deeply");
 			text += "null";
 		} else if (table.fields().empty()) {
 			writeAll('[', ']', table.items(), [&](const Value& item) { write(item, depth); });
 		} else if (table.size() == 0) {
-			writeAll('{', '}', table.fields(), [&](const Value::Field& field) {
+			writeAll('{', '}', table.fields(), [&](const auto& field) {
 				write(field.first);
 				text += ':';
 				write(field.second, depth);
@@ -129,14 +131,17 @@ private:
 		}
 	}
 
-	// An object can't hold a list beside its fields.
+	// A JSON object has no list part, so the positions become keys.
 	static Value withNamedPositions(const Value& table)
 	{
-		std::vector<Value::Field> fields(table.fields().begin(), table.fields().end());
-		for (const Value& item : table.items()) {
-			fields.emplace_back(std::to_string(&item - table.items().data() + 1), item);
+		Value named = Value::record();
+		for (const auto& [name, value] : table.fields()) {
+			named.set(name, value);
 		}
-		return Value::record(std::move(fields));
+		for (const Value& item : table.items()) {
+			named.set(std::to_string(&item - table.items().data() + 1), item);
+		}
+		return named;
 	}
 
 	void writeAll(char open, char close, const auto& parts, auto writePart)
@@ -207,7 +212,7 @@ std::optional<Value> readJson(std::string_view text, std::string* mistake, std::
 	if (text.starts_with(byteOrderMark)) {
 		text.remove_prefix(byteOrderMark.size());
 	}
-	// Read as the only item of a list: the parser is careless with a number or a word that stands alone.
+	// The parser doesn't fully check a number or word that stands alone, so the text is read as an item of a list.
 	std::string list;
 	list.reserve(text.size() + 2 + simdjson::SIMDJSON_PADDING);
 	list.append("[").append(text).append("]");

@@ -9,18 +9,18 @@
 
 namespace engine {
 
-// Lists keep their order, null inside a list is a gap, and a key that is null counts as absent. What is wrong
-// with the text, and in which line, goes into `mistake`.
+// A null inside a list becomes none, and a field that is null is left out. If the text is malformed, `mistake` receives
+// the reason with the line number.
 std::optional<Value> readJson(std::string_view text, std::string* mistake = nullptr);
 
-// The same for a long table, whose rows never stand in memory together: the list that the text holds under the
-// name `listName` stays empty, and its items are handed over one by one.
+// For long tables: passes the items of the list `listName` to `take` one by one, so that they are never in memory
+// together. The list itself stays empty in the result.
 using ItemTaker = std::function<void(const Value& item)>;
 std::optional<Value> readJson(std::string_view text, std::string* mistake, std::string_view listName,
                               const ItemTaker& take);
 
-// Keys ascend, whole numbers have no point, byte strings become lists of numbers and an empty table is an empty
-// list. What JSON can't hold (an object, an infinite number) is null, broken characters are replaced.
+// Keys are sorted. Byte strings become lists of numbers, and an empty table becomes an empty list. Objects and infinite
+// numbers become null, and invalid UTF-8 is replaced.
 std::string writeJson(const Value& value);
 
 } // namespace engine

@@ -105,7 +105,7 @@ void setScale(Widget& widget, const Value& value)
 
 bool isPictures(const Value& value)
 {
-	return std::ranges::all_of(value.fields(), [](const Value::Field& field) { return looks.contains(field.first); });
+	return std::ranges::all_of(value.fields(), [](const auto& field) { return looks.contains(field.first); });
 }
 
 void setPictures(Widget& widget, const Value& value)

@@ -1,11 +1,10 @@
 #include "engine/Value.h"
 
-#include "engine/Log.h"
+#include "engine/Table.h"
 #include "engine/Text.h"
 
 #include <algorithm>
 #include <cmath>
-#include <numeric>
 #include <ostream>
 
 namespace engine {
@@ -15,10 +14,18 @@ namespace {
 const Value none;
 const std::string emptyText;
 
-bool byName(const Value::Field& field, std::string_view name)
-{
-	return field.first < name;
-}
+// Content of a text or a byte string.
+struct TextContent final : Content {
+	explicit TextContent(std::string text) : text(std::move(text)) {}
+
+	const std::string text;
+};
+
+struct ObjectContent final : Content {
+	explicit ObjectContent(std::shared_ptr<Object> object) : object(std::move(object)) {}
+
+	const std::shared_ptr<Object> object;
+};
 
 bool isSecret(std::string_view name)
 {
@@ -29,24 +36,36 @@ bool isSecret(std::string_view name)
 
 } // namespace
 
-// Here and not in the header, where every file would compile them anew.
-Value::Value(const Value& other) = default;
-Value::Value(Value&& other) noexcept = default;
-Value& Value::operator=(const Value& other) = default;
-Value& Value::operator=(Value&& other) noexcept = default;
-Value::~Value() = default;
+Value::Value(Kind type, std::unique_ptr<Content> content) : type(type), held{.content = content.release()} {}
 
-Value::Value(std::shared_ptr<Table> table)
-{
-	if (table) {
-		data = std::move(table);
-	}
-}
+Value::Value(std::string text) : Value(Kind::Text, std::make_unique<TextContent>(std::move(text))) {}
+
+Value::Value(std::string_view text) : Value(std::string(text)) {}
+
+Value::Value(Bytes bytes) : Value(Kind::Bytes, std::make_unique<TextContent>(std::move(bytes.data))) {}
+
+Value::Value(std::unique_ptr<Table> table) : Value(Kind::Table, std::unique_ptr<Content>(std::move(table))) {}
 
 Value::Value(std::shared_ptr<Object> object)
 {
 	if (object) {
-		data = std::move(object);
+		*this = Value(Kind::Object, std::make_unique<ObjectContent>(std::move(object)));
+	}
+}
+
+Value::Value(const Value& other) noexcept : type(other.type), held(other.held)
+{
+	if (hasContent()) {
+		held.content->owners.fetch_add(1, std::memory_order_relaxed);
+	}
+}
+
+void Value::release()
+{
+	// The last owner can skip the atomic subtraction, which is slow.
+	if (held.content->owners.load(std::memory_order_acquire) == 1 ||
+	    held.content->owners.fetch_sub(1, std::memory_order_acq_rel) == 1) {
+		delete held.content;
 	}
 }
 
@@ -57,17 +76,29 @@ Value Value::list(std::initializer_list<Value> items)
 
 Value Value::list(std::vector<Value> items)
 {
-	return std::make_shared<Table>(std::move(items));
+	auto table = std::make_unique<Table>();
+	table->items = std::move(items);
+	return table;
 }
 
 Value Value::record(std::initializer_list<Field> fields)
 {
-	return record(std::vector<Field>(fields));
+	auto table = std::make_unique<Table>();
+	for (const auto& [name, value] : fields) {
+		table->set(name, value);
+	}
+	return table;
 }
 
 Value Value::record(std::vector<Field> fields)
 {
-	return std::make_shared<Table>(std::vector<Value>(), std::move(fields));
+	// In ascending order, each field is simply appended.
+	std::ranges::stable_sort(fields, {}, &Field::first);
+	auto table = std::make_unique<Table>();
+	for (auto& [name, value] : fields) {
+		table->set(name, std::move(value));
+	}
+	return table;
 }
 
 const Value& Object::field(std::string_view) const
@@ -77,36 +108,35 @@ const Value& Object::field(std::string_view) const
 
 bool Value::flag() const
 {
-	const bool* flag = std::get_if<bool>(&data);
-	return flag && *flag;
+	return type == Kind::Flag && held.number != 0;
 }
 
 double Value::number(double otherwise) const
 {
-	const double* number = std::get_if<double>(&data);
-	return number ? *number : otherwise;
+	return type == Kind::Number ? held.number : otherwise;
 }
 
 std::int64_t Value::integer(std::int64_t otherwise) const
 {
 	constexpr double limit = 9007199254740992.0;
-	const double* number = std::get_if<double>(&data);
-	return number && std::abs(*number) <= limit ? static_cast<std::int64_t>(std::floor(*number)) : otherwise;
+	const bool exact = type == Kind::Number && std::abs(held.number) <= limit;
+	return exact ? static_cast<std::int64_t>(std::floor(held.number)) : otherwise;
 }
 
 const std::string& Value::text() const
 {
-	if (const auto* text = std::get_if<std::string>(&data)) {
-		return *text;
-	}
-	const auto* bytes = std::get_if<Bytes>(&data);
-	return bytes ? bytes->data : emptyText;
+	const bool isText = type == Kind::Text || type == Kind::Bytes;
+	return isText ? static_cast<const TextContent*>(held.content)->text : emptyText;
 }
 
 std::shared_ptr<Object> Value::object() const
 {
-	const auto* object = std::get_if<std::shared_ptr<Object>>(&data);
-	return object ? *object : nullptr;
+	return type == Kind::Object ? static_cast<const ObjectContent*>(held.content)->object : nullptr;
+}
+
+const Table* Value::table() const
+{
+	return type == Kind::Table ? static_cast<const Table*>(held.content) : nullptr;
 }
 
 const Value& Value::operator[](std::int64_t position) const
@@ -117,32 +147,29 @@ const Value& Value::operator[](std::int64_t position) const
 
 const Value& Value::operator[](std::string_view name) const
 {
-	if (const auto* object = std::get_if<std::shared_ptr<Object>>(&data)) {
-		return (*object)->field(name);
+	if (type == Kind::Object) {
+		return static_cast<const ObjectContent*>(held.content)->object->field(name);
 	}
-	const auto* table = std::get_if<std::shared_ptr<Table>>(&data);
-	return table ? (*table)->get(name) : none;
+	const Value* field = table() ? table()->find(name) : nullptr;
+	return field ? *field : none;
 }
 
 std::span<const Value> Value::items() const
 {
-	const auto* table = std::get_if<std::shared_ptr<Table>>(&data);
-	return table ? std::span<const Value>((*table)->items) : std::span<const Value>();
+	return table() ? std::span<const Value>(table()->items) : std::span<const Value>();
 }
 
-std::span<const Value::Field> Value::fields() const
+Fields Value::fields() const
 {
-	const auto* table = std::get_if<std::shared_ptr<Table>>(&data);
-	return table ? (*table)->fields() : std::span<const Field>();
+	return table() ? table()->fields() : Fields();
 }
 
 Table* Value::writable()
 {
 	if (isNone()) {
-		data = std::make_shared<Table>();
+		*this = list();
 	}
-	const auto* table = std::get_if<std::shared_ptr<Table>>(&data);
-	return table ? table->get() : nullptr;
+	return type == Kind::Table ? static_cast<Table*>(held.content) : nullptr;
 }
 
 void Value::set(std::string_view name, Value value)
@@ -179,101 +206,10 @@ bool operator==(const Value& a, const Value& b)
 	}
 	switch (a.kind()) {
 	case Value::Kind::None: return true;
-	case Value::Kind::Flag: return a.flag() == b.flag();
-	case Value::Kind::Number: return a.number() == b.number();
-	case Value::Kind::Table:
-		return std::get<std::shared_ptr<Table>>(a.data) == std::get<std::shared_ptr<Table>>(b.data);
-	default: return a.object() == b.object();
+	case Value::Kind::Table: return a.table() == b.table();
+	case Value::Kind::Object: return a.object() == b.object();
+	default: return a.held.number == b.held.number;
 	}
-}
-
-Table::Table(std::vector<Value> items, std::vector<Value::Field> fields)
-    : items(std::move(items)), named(std::move(fields))
-{
-	const auto name = [](const Value::Field& field) -> const std::string& { return field.first; };
-	const auto descending = [](const std::string& a, const std::string& b) { return a >= b; };
-	if (std::ranges::adjacent_find(named, descending, name) != named.end()) {
-		std::ranges::stable_sort(named, {}, name);
-		// Read backwards, the later one of two comes first and stays.
-		const auto repeated = std::ranges::unique(named.rbegin(), named.rend(), {}, name);
-		named.erase(named.begin(), repeated.begin().base());
-	}
-	std::erase_if(named, [](const Value::Field& field) { return field.second.isNone(); });
-}
-
-const Value& Table::get(std::string_view name) const
-{
-	// Names mostly differ in length already: looking at all of them is quicker than halving while they are few.
-	constexpr std::size_t few = 32;
-	if (named.size() <= few) {
-		const auto field = std::ranges::find(named, name, &Value::Field::first);
-		return field == named.end() ? none : field->second;
-	}
-	const auto field = std::lower_bound(named.begin(), named.end(), name, byName);
-	return field != named.end() && field->first == name ? field->second : none;
-}
-
-void Table::set(std::string_view name, Value value)
-{
-	const auto field = std::lower_bound(named.begin(), named.end(), name, byName);
-	const bool known = field != named.end() && field->first == name;
-	if (value.isNone()) {
-		if (known) {
-			named.erase(field);
-		}
-	} else if (known) {
-		field->second = std::move(value);
-	} else {
-		named.emplace(field, std::string(name), std::move(value));
-	}
-}
-
-void Table::set(std::int64_t position, Value value)
-{
-	constexpr std::int64_t widestGap = 1 << 16;
-	if (position < 1 || position > std::ssize(items) + widestGap) {
-		log("a list refused position " + std::to_string(position));
-		return;
-	}
-	const auto index = static_cast<std::size_t>(position - 1);
-	if (index >= items.size() && !value.isNone()) {
-		items.resize(index + 1);
-	}
-	if (index < items.size()) {
-		items[index] = std::move(value);
-	}
-	while (!items.empty() && items.back().isNone()) {
-		items.pop_back();
-	}
-}
-
-Value TableBuilder::end(Start start)
-{
-	const auto firstItem = items.begin() + static_cast<std::ptrdiff_t>(start.items);
-	std::vector<Value> ownItems(std::make_move_iterator(firstItem), std::make_move_iterator(items.end()));
-	items.erase(firstItem, items.end());
-
-	const auto first = fields.begin() + static_cast<std::ptrdiff_t>(start.fields);
-	const auto before = [first](std::size_t a, std::size_t b) {
-		const int names = first[a].first.compare(first[b].first);
-		return names < 0 || (names == 0 && a < b);
-	};
-	const std::size_t count = fields.size() - start.fields;
-	std::vector<std::size_t>& order = orders[count % orders.size()];
-	if (order.size() != count) {
-		order.resize(count);
-		std::iota(order.begin(), order.end(), 0);
-	}
-	if (!std::ranges::is_sorted(order, before)) {
-		std::ranges::sort(order, before);
-	}
-	std::vector<Value::Field> ownFields;
-	ownFields.reserve(count);
-	for (const std::size_t place : order) {
-		ownFields.push_back(std::move(first[place]));
-	}
-	fields.resize(start.fields);
-	return std::make_shared<Table>(std::move(ownItems), std::move(ownFields));
 }
 
 bool sameContent(const Value& a, const Value& b)
@@ -281,7 +217,7 @@ bool sameContent(const Value& a, const Value& b)
 	if (a.kind() != Value::Kind::Table || b.kind() != Value::Kind::Table) {
 		return a == b;
 	}
-	const auto sameField = [](const Value::Field& x, const Value::Field& y) {
+	const auto sameField = [](const auto& x, const auto& y) {
 		return x.first == y.first && sameContent(x.second, y.second);
 	};
 	return std::ranges::equal(a.items(), b.items(), sameContent) &&
@@ -293,15 +229,14 @@ Value deepCopy(const Value& value)
 	if (value.kind() != Value::Kind::Table) {
 		return value;
 	}
-	std::vector<Value> items;
+	Value copy = Value::record();
 	for (const Value& item : value.items()) {
-		items.push_back(deepCopy(item));
+		copy.append(deepCopy(item));
 	}
-	std::vector<Value::Field> fields;
 	for (const auto& [name, field] : value.fields()) {
-		fields.emplace_back(name, deepCopy(field));
+		copy.set(name, deepCopy(field));
 	}
-	return std::make_shared<Table>(std::move(items), std::move(fields));
+	return copy;
 }
 
 std::string describe(const Value& value, std::string_view called)

@@ -1,7 +1,7 @@
 #pragma once
 
-#include <array>
 #include <concepts>
+#include <cstddef>
 #include <cstdint>
 #include <initializer_list>
 #include <iosfwd>
@@ -10,23 +10,24 @@
 #include <string>
 #include <string_view>
 #include <utility>
-#include <variant>
 #include <vector>
 
 namespace engine {
 
+class Fields;
 class Table;
 class Value;
+struct Content;
 
-// Anything with an identity of its own that travels inside values: a node, a model, a design row.
+// Base class of what values can hold by reference: nodes, models, design rows.
 class Object {
 public:
 	virtual ~Object() = default;
-	// What a value that holds the object reads by this name.
+	// The result of value[name] for a value that holds this object.
 	virtual const Value& field(std::string_view name) const;
 };
 
-// A byte string. Equal to a text with the same bytes, but the wire keeps the two apart.
+// A byte string. It equals a text with the same bytes, but messages distinguish the two.
 struct Bytes {
 	std::string data;
 };
@@ -34,30 +35,40 @@ struct Bytes {
 template <class T>
 concept Numeric = (std::integral<T> && !std::same_as<T, bool> && !std::same_as<T, char>) || std::floating_point<T>;
 
-// One value as the servers, the design tables and the events know it.
+// A dynamically typed value, as found in messages, design tables and events.
 //
-// Reading never fails: a value of another kind, a missing field and a position past the end read as none,
-// and none reads as 0, "" or false. Tables are shared, never copied; tables and objects compare by identity.
+// Reading never fails: a missing field or a position past the end gives none, and a value of another kind reads as 0,
+// "" or false. Copies share their content, so they are cheap, and a change of a table shows in all of them. Tables and
+// objects are compared by identity.
 class Value {
 public:
 	enum class Kind { None, Flag, Number, Text, Bytes, Table, Object };
 
-	// Tables that come from outside lie no deeper inside each other.
+	// Limit for nested tables when reading and writing files and messages.
 	static constexpr int deepest = 100;
 
 	Value() = default;
-	Value(const Value& other);
-	Value(Value&& other) noexcept;
-	Value& operator=(const Value& other);
-	Value& operator=(Value&& other) noexcept;
-	~Value();
-	Value(std::same_as<bool> auto flag) : data(flag) {}
-	Value(Numeric auto number) : data(static_cast<double>(number)) {}
-	Value(const char* text) : data(std::string(text)) {}
-	Value(std::string text) : data(std::move(text)) {}
-	Value(std::string_view text) : data(std::in_place_type<std::string>, text) {}
-	Value(Bytes bytes) : data(std::move(bytes)) {}
-	Value(std::shared_ptr<Table> table);
+	Value(const Value& other) noexcept;
+	Value(Value&& other) noexcept : type(std::exchange(other.type, Kind::None)), held(other.held) {}
+	Value& operator=(Value other) noexcept
+	{
+		std::swap(type, other.type);
+		std::swap(held, other.held);
+		return *this;
+	}
+	~Value()
+	{
+		if (hasContent()) {
+			release();
+		}
+	}
+	Value(std::same_as<bool> auto flag) : type(Kind::Flag), held{.number = static_cast<double>(flag)} {}
+	Value(Numeric auto number) : type(Kind::Number), held{.number = static_cast<double>(number)} {}
+	Value(std::string text);
+	Value(std::string_view text);
+	Value(const char* text) : Value(std::string_view(text)) {}
+	Value(Bytes bytes);
+	Value(std::unique_ptr<Table> table);
 	template <std::derived_from<Object> T>
 	Value(std::shared_ptr<T> object) : Value(std::shared_ptr<Object>(std::move(object)))
 	{
@@ -68,18 +79,18 @@ public:
 	static Value list(std::initializer_list<Value> items = {});
 	static Value list(std::vector<Value> items);
 	static Value record(std::initializer_list<Field> fields = {});
-	// In any order; of two with the same name the later one holds.
+	// Fields may come in any order. The last one of a name counts.
 	static Value record(std::vector<Field> fields);
 
-	Kind kind() const { return static_cast<Kind>(data.index()); }
+	Kind kind() const { return type; }
 	bool isNone() const { return kind() == Kind::None; }
-	// Something is there and it is not false; 0 and "" count as there.
+	// False for none and false only; 0 and "" are true.
 	explicit operator bool() const { return !isNone() && !(kind() == Kind::Flag && !flag()); }
 
 	bool flag() const;
 	double number(double otherwise = 0) const;
 	std::int64_t integer(std::int64_t otherwise = 0) const;
-	// Of a text or a byte string.
+	// The characters of a text or the bytes of a byte string.
 	const std::string& text() const;
 	template <class T>
 	std::shared_ptr<T> as() const
@@ -87,14 +98,14 @@ public:
 		return std::dynamic_pointer_cast<T>(object());
 	}
 
-	// Of a table: positions count from 1.
+	// Items and fields of a table. Positions count from 1.
 	const Value& operator[](std::int64_t position) const;
 	const Value& operator[](std::string_view name) const;
 	std::span<const Value> items() const;
-	std::span<const Field> fields() const;
+	Fields fields() const;
 	std::size_t size() const { return items().size(); }
 
-	// Writing turns none into a table; values of other kinds stay as they are.
+	// These turn none into a table and have no effect on values of other kinds.
 	void set(std::string_view name, Value value);
 	void set(std::int64_t position, Value value);
 	void append(Value value);
@@ -102,60 +113,64 @@ public:
 	friend bool operator==(const Value& a, const Value& b);
 
 private:
+	Value(Kind type, std::unique_ptr<Content> content);
+
+	bool hasContent() const { return type >= Kind::Text; }
+	void release();
 	std::shared_ptr<Object> object() const;
+	const Table* table() const;
 	Table* writable();
 
-	std::variant<std::monostate, bool, double, std::string, Bytes, std::shared_ptr<Table>, std::shared_ptr<Object>>
-	    data;
+	Kind type = Kind::None;
+	union {
+		double number; // also 0 or 1 for a flag
+		Content* content;
+	} held = {.number = 0};
 };
 
-// A list counted from 1, which may have gaps, and named fields in ascending order of their names.
-class Table {
+// The named fields of a table, in ascending order of their names.
+class Fields {
 public:
-	Table() = default;
-	// Fields may come in any order; of two with the same name the later one holds.
-	explicit Table(std::vector<Value> items, std::vector<Value::Field> fields = {});
+	class Iterator {
+	public:
+		using value_type = std::pair<const std::string&, const Value&>;
+		using difference_type = std::ptrdiff_t;
 
-	std::vector<Value> items;
+		Iterator() = default;
+		Iterator(const std::string* name, const Value* value) : name(name), value(value) {}
+		value_type operator*() const { return {*name, *value}; }
+		Iterator& operator++()
+		{
+			++name;
+			++value;
+			return *this;
+		}
+		Iterator operator++(int) { return {name++, value++}; }
+		bool operator==(const Iterator&) const = default;
 
-	const Value& get(std::string_view name) const;
-	void set(std::string_view name, Value value);
-	// Writing none at the end shortens the list; a position far past the end is refused, so that a wrong
-	// number costs a log line and not the memory.
-	void set(std::int64_t position, Value value);
-	std::span<const Value::Field> fields() const { return named; }
-
-private:
-	std::vector<Value::Field> named;
-};
-
-// Builds tables from the inside out, as a reader meets them. What the open ones hold so far lies on one pile, and
-// each takes exactly the room it needs once it is complete.
-class TableBuilder {
-public:
-	struct Start {
-		std::size_t items;
-		std::size_t fields;
+	private:
+		const std::string* name = nullptr;
+		const Value* value = nullptr;
 	};
 
-	Start begin() const { return {items.size(), fields.size()}; }
-	void add(Value item) { items.push_back(std::move(item)); }
-	void add(std::string_view name, Value value) { fields.emplace_back(name, std::move(value)); }
-	Value end(Start start);
+	Fields() = default;
+	Fields(std::span<const std::string> names, std::span<const Value> values) : names(names), values(values) {}
+
+	Iterator begin() const { return {names.data(), values.data()}; }
+	Iterator end() const { return {names.data() + names.size(), values.data() + values.size()}; }
+	std::size_t size() const { return names.size(); }
+	bool empty() const { return names.empty(); }
 
 private:
-	std::vector<Value> items;
-	std::vector<Value::Field> fields;
-	// How the latest table with so many fields was sorted. Rows of one list name theirs in the same order, and fields
-	// are large: each moves a single time.
-	std::array<std::vector<std::size_t>, 32> orders;
+	std::span<const std::string> names;
+	std::span<const Value> values;
 };
 
-// Do both hold the same, tables compared by what is in them?
+// Compares tables by their items and fields.
 bool sameContent(const Value& a, const Value& b);
 // A copy that shares no table with the original; objects stay shared.
 Value deepCopy(const Value& value);
-// For logs and test messages, cut at a comfortable length. Of a password or another secret only its name is told.
+// A short text for logs and test messages. `called` is the name of the value: passwords and tokens are masked.
 std::string describe(const Value& value, std::string_view called = {});
 std::ostream& operator<<(std::ostream& out, const Value& value);
 

@@ -176,6 +176,8 @@ TEST(Amf3, ReadsEveryKindThatServersMaySend)
 	EXPECT_TRUE(sameContent(*readAmf3(writeAmf3(both)), both));
 	const auto shared = readAmf3(wire({9, 5, 1, 9, 1, 1, 9, 2}));
 	EXPECT_EQ((*shared)[1], (*shared)[2]);
+	const auto repeated = readAmf3(wire({9, 9, 1, 12, 5, 'a', 'b', 12, 2, 6, 3, 'c', 6, 0}));
+	EXPECT_TRUE(sameContent(*repeated, Value::list({Bytes{"ab"}, Bytes{"ab"}, "c", "c"})));
 }
 
 TEST(Amf3, RefusesWhatCannotBeSound)
@@ -221,6 +223,17 @@ TEST(Amf3, ReferencesCannotMakeMoreThanAnyoneCouldWalkThrough)
 		}
 		return bytes;
 	};
+	// A list with the same long vector of numbers many times.
+	const auto vectors = [&](int times) {
+		std::string bytes = list(times) + wire({13, 0x84, 0x80, 1, 0}) + std::string(4 << 15, '\0');
+		while (--times > 0) {
+			bytes += wire({13, 2});
+		}
+		return bytes;
+	};
+	EXPECT_EQ(readAmf3(vectors(10)).value_or(Value())[10].size(), 1u << 15);
+	EXPECT_FALSE(readAmf3(vectors(1000)));
+
 	EXPECT_EQ(readAmf3(repeated(100)).value_or(Value())[100].text().size(), 65536u);
 	EXPECT_FALSE(readAmf3(repeated(1000)));
 	EXPECT_EQ(readAmf3(doubled(10)).value_or(Value()).size(), 10u);

@@ -1,5 +1,6 @@
 #include "engine/Value.h"
 
+#include "engine/Json.h"
 #include "engine/Text.h"
 
 #include <gtest/gtest.h>
@@ -43,6 +44,20 @@ TEST(Value, TablesAreSharedAndReadSafely)
 	const Value copy = deepCopy(list);
 	EXPECT_NE(copy, list);
 	EXPECT_TRUE(sameContent(copy, list));
+}
+
+TEST(Value, RowsOfOneFileChangeIndependently)
+{
+	// Rows with the same fields share the list of names.
+	Value rows = *readJson(R"([{"a": 1, "b": 2}, {"b": 3, "a": 4}, {"a": 5, "b": null}, {"a": 6, "b": 7}])");
+	Value first = rows[1];
+	first.set("c", 8);
+	first.set("a", {});
+	Value last = rows[4];
+	last.set("b", 9);
+	const Value expected = Value::list({Value::record({{"b", 2}, {"c", 8}}), Value::record({{"a", 4}, {"b", 3}}),
+	                                    Value::record({{"a", 5}}), Value::record({{"a", 6}, {"b", 9}})});
+	EXPECT_TRUE(sameContent(rows, expected)) << rows;
 }
 
 TEST(Text, WritesNumbersAsPlayersReadThem)
