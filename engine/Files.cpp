@@ -104,12 +104,13 @@ bool staysInside(const std::filesystem::path& name)
 
 std::optional<std::string> readFile(const std::filesystem::path& file)
 {
-	std::ifstream in(file, std::ios::binary | std::ios::ate);
-	if (!in) {
+	std::error_code failure;
+	const std::uintmax_t size = std::filesystem::file_size(file, failure);
+	std::ifstream in(file, std::ios::binary);
+	if (failure || !in) {
 		return std::nullopt;
 	}
-	std::string content(static_cast<std::size_t>(in.tellg()), '\0');
-	in.seekg(0);
+	std::string content(size, '\0');
 	in.read(content.data(), static_cast<std::streamsize>(content.size()));
 	return in ? std::optional(std::move(content)) : std::nullopt;
 }

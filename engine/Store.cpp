@@ -16,20 +16,36 @@ std::filesystem::path storeFile()
 	return files().writablePath() / "store.json";
 }
 
+// Renames a file that can't be read, so that the next save doesn't overwrite it.
+void moveAside(const std::filesystem::path& file, const std::string& mistake)
+{
+	std::error_code failure;
+	std::filesystem::path aside;
+	int number = 0;
+	do {
+		aside = file;
+		aside += ".damaged" + std::to_string(++number);
+	} while (std::filesystem::exists(aside, failure));
+	std::filesystem::rename(file, aside, failure);
+	log("the stored settings can't be read (" + mistake + ")" +
+	    (failure ? "" : ", they are kept as " + aside.filename().string()));
+}
+
 } // namespace
 
 Store::Store()
 {
-	const auto content = files().writablePath().empty() ? std::nullopt : readFile(storeFile());
-	if (!content) {
+	std::error_code missing;
+	if (files().writablePath().empty() || !std::filesystem::exists(storeFile(), missing)) {
 		return;
 	}
-	std::string mistake = "not a record";
-	const auto stored = readJson(*content, &mistake);
+	std::string mistake = "not a file with settings";
+	const auto content = readFile(storeFile());
+	const auto stored = content ? readJson(*content, &mistake) : std::nullopt;
 	if (stored && stored->kind() == Value::Kind::Table) {
 		entries = *stored;
 	} else {
-		log("the stored settings are broken and begin anew: " + mistake);
+		moveAside(storeFile(), mistake);
 	}
 }
 
@@ -52,7 +68,7 @@ void Store::set(std::string_view name, std::string_view text)
 {
 	if (entries[name] != text) {
 		entries.set(name, text);
-		saveSoon();
+		saveAfterChange();
 	}
 }
 
@@ -60,23 +76,30 @@ void Store::remove(std::string_view name)
 {
 	if (!entries[name].isNone()) {
 		entries.set(name, {});
-		saveSoon();
+		saveAfterChange();
 	}
 }
 
-// What changes together, or in every frame while a slider is drawn, is written once.
-void Store::saveSoon()
+// The short delay combines changes that follow one another, such as those of a slider that is being dragged.
+void Store::saveAfterChange()
 {
-	constexpr double soon = 0.2;
 	if (!files().writablePath().empty() && !scheduler().runs(saving)) {
-		saving = scheduler().once(
-		    soon, [this] { save(); }, living.life());
+		saveIn(0.2);
 	}
+}
+
+void Store::saveIn(double seconds)
+{
+	saving = scheduler().once(
+	    seconds, [this] { save(); }, living.life());
 }
 
 void Store::save()
 {
-	files().write(storeFile(), writeJson(entries));
+	constexpr double retryDelay = 30;
+	if (!files().write(storeFile(), writeJson(entries))) {
+		saveIn(retryDelay);
+	}
 }
 
 Store& store()

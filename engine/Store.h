@@ -10,15 +10,15 @@
 
 namespace engine {
 
-// Settings and other small things that outlive the run, by name. No secrets: those belong into the keyring.
+// Named settings that are kept between runs. Secrets belong in the Keyring.
 //
-// Numbers are kept as decimal text, so one that was set as a text reads as a number too.
+// Numbers are stored as decimal text, so integer() also reads a number that was set as a text.
 class Store {
 public:
 	Store();
 	~Store();
 
-	// "" or 0 when nothing was set.
+	// Both return "" or 0 for a name that isn't set.
 	const std::string& text(std::string_view name) const { return entries[name].text(); }
 	std::int64_t integer(std::string_view name) const;
 
@@ -27,7 +27,8 @@ public:
 	void remove(std::string_view name);
 
 private:
-	void saveSoon();
+	void saveAfterChange();
+	void saveIn(double seconds);
 	void save();
 
 	Value entries = Value::record();

@@ -13,6 +13,7 @@
 
 #include <chrono>
 #include <cstdlib>
+#include <fstream>
 
 using namespace engine;
 
@@ -72,8 +73,9 @@ TEST_F(StoreTest, WritesSoonAfterAChangeAndOnlyThen)
 	EXPECT_FALSE(std::filesystem::exists(file));
 }
 
-TEST_F(StoreTest, ABrokenFileCostsOneLine)
+TEST_F(StoreTest, DamagedFilesAreKeptAside)
 {
+	int number = 0;
 	for (const char* content : {"{\"a\":", "[", "7", ""}) {
 		ASSERT_TRUE(files().write(file, content));
 		start();
@@ -82,7 +84,36 @@ TEST_F(StoreTest, ABrokenFileCostsOneLine)
 		store().set("a", "b");
 		start();
 		EXPECT_EQ(store().text("a"), "b");
+		EXPECT_EQ(readFile(folder / ("store.json.damaged" + std::to_string(++number))), content);
 	}
+	std::filesystem::remove(file);
+	std::filesystem::create_directories(file / "folder");
+	start();
+	store().set("a", "b");
+	start();
+	EXPECT_EQ(store().text("a"), "b");
+}
+
+TEST_F(StoreTest, RetriesAfterAFailedWriteAndAtTheEndOfTheRun)
+{
+	// A file where the folder should be makes every write fail.
+	const auto block = [this] {
+		std::filesystem::remove_all(folder);
+		std::ofstream(folder) << "in the way";
+	};
+	block();
+	store().set("a", "1");
+	running->frame(1);
+	std::filesystem::remove(folder);
+	running->frame(60);
+	EXPECT_EQ(readFile(file), R"({"a":"1"})");
+
+	block();
+	store().set("a", "2");
+	running->frame(1);
+	std::filesystem::remove(folder);
+	start();
+	EXPECT_EQ(store().text("a"), "2");
 }
 
 TEST_F(StoreTest, PasswordsReachNoFile)
