@@ -106,7 +106,8 @@ void Download::start()
 
 void Download::ask(std::string_view file, void (Download::*read)(const Value& offer))
 {
-	http().get(
+	// The checksums of all other files come with it.
+	http().getSecurely(
 	    local[file].text(),
 	    [this, file, read](bool done, int status, const std::string& body) {
 		    if (!done || status != 200) {

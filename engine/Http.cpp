@@ -1,6 +1,7 @@
 #include "engine/Http.h"
 
 #include "engine/Engine.h"
+#include "engine/Log.h"
 #include "engine/Patience.h"
 #include "engine/Scheduler.h"
 #include "engine/Single.h"
@@ -16,8 +17,21 @@ namespace engine {
 
 namespace {
 
-constexpr int mostSeconds = 30;
+constexpr int timeout = 30;
 constexpr std::size_t longestText = 16 << 20;
+
+bool isOnThisMachine(const std::string& address)
+{
+	const std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> parts(curl_url(), curl_url_cleanup);
+	char* host = nullptr;
+	if (curl_url_set(parts.get(), CURLUPART_URL, address.c_str(), 0) != CURLUE_OK ||
+	    curl_url_get(parts.get(), CURLUPART_HOST, &host, 0) != CURLUE_OK) {
+		return false;
+	}
+	const std::unique_ptr<char, decltype(&curl_free)> owned(host, curl_free);
+	constexpr std::string_view names[] = {"localhost", "127.0.0.1", "[::1]"};
+	return std::ranges::find(names, std::string_view(host)) != std::end(names);
+}
 
 } // namespace
 
@@ -26,7 +40,7 @@ public:
 	HttpTransfer(const std::string& address, Life owner);
 	virtual ~HttpTransfer();
 
-	// False ends the transfer.
+	// Returning false aborts the transfer.
 	virtual bool take(std::string_view piece) = 0;
 	virtual void finish() = 0;
 
@@ -87,7 +101,7 @@ public:
 
 	bool take(std::string_view piece) override
 	{
-		// A large file may take its time, as long as it moves.
+		// Large files may take longer than the timeout, as long as data keeps coming.
 		seconds = 0;
 		open();
 		out.write(piece.data(), static_cast<std::streamsize>(piece.size()));
@@ -105,12 +119,12 @@ public:
 	}
 
 private:
-	// Not every server goes on in the middle; others begin again.
+	// The first data shows whether the server resumes the download or starts from the beginning.
 	void open()
 	{
 		if (!out.is_open()) {
-			constexpr int rest = 206;
-			kept = status() == rest ? kept : 0;
+			constexpr int partialContent = 206;
+			kept = status() == partialContent ? kept : 0;
 			out.open(file, std::ios::binary | (kept > 0 ? std::ios::app : std::ios::trunc));
 		}
 	}
@@ -135,7 +149,7 @@ HttpTransfer::HttpTransfer(const std::string& address, Life owner) : easy(curl_e
 	curl_easy_setopt(easy, CURLOPT_WRITEDATA, this);
 	curl_easy_setopt(easy, CURLOPT_PRIVATE, this);
 	curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
-	// Nobody waits for a look-up that hangs.
+	// Don't wait for a name lookup that hangs when the transfer is deleted.
 	curl_easy_setopt(easy, CURLOPT_QUICK_EXIT, 1L);
 }
 
@@ -159,7 +173,7 @@ Http::Http() : transport(curl_multi_init())
 	Engine::current()->pollInEveryFrame([this] { return move(); });
 	scheduler().every(1, [this] {
 		for (const auto& transfer : transfers) {
-			transfer->over = ++transfer->seconds >= mostSeconds;
+			transfer->over = ++transfer->seconds >= timeout;
 		}
 	});
 }
@@ -173,6 +187,14 @@ Http::~Http()
 void Http::get(const std::string& address, Answer answer, Life owner)
 {
 	begin(std::make_unique<TextTransfer>(address, std::move(answer), std::move(owner)));
+}
+
+void Http::getSecurely(const std::string& address, Answer answer, Life owner)
+{
+	auto transfer = std::make_unique<TextTransfer>(address, std::move(answer), std::move(owner));
+	curl_easy_setopt(transfer->easy, CURLOPT_PROTOCOLS_STR, isOnThisMachine(address) ? "http,https" : "https");
+	curl_easy_setopt(transfer->easy, CURLOPT_REDIR_PROTOCOLS_STR, "https");
+	begin(std::move(transfer));
 }
 
 void Http::download(const std::string& address, const std::filesystem::path& file, std::uint64_t size,
@@ -202,6 +224,9 @@ bool Http::move()
 		curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &transfer);
 		transfer->over = true;
 		transfer->done = message->data.result == CURLE_OK;
+		if (message->data.result == CURLE_UNSUPPORTED_PROTOCOL) {
+			log("refused an address with a protocol that is not allowed");
+		}
 	}
 	for (const auto& transfer : takeOut(transfers, [](const auto& each) { return each->over; })) {
 		if (transfer->owner) {

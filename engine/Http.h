@@ -14,18 +14,20 @@ namespace engine {
 
 class HttpTransfer;
 
-// Asks web servers, over http and https only; a server's certificate must be good. Answers come in a later frame, and
-// only while their owner is there. Addresses may carry secrets, so none is ever logged.
+// A client for web servers, over http and https with a valid certificate. Callbacks run in a later frame and only while
+// the owner exists. Addresses are never logged, because they can contain secrets.
 class Http {
 public:
 	Http();
 	~Http();
 
-	// Done: an answer came whole, whatever its status.
+	// `done` tells whether a complete answer has arrived, whatever its status.
 	using Answer = std::function<void(bool done, int status, const std::string& body)>;
 	void get(const std::string& address, Answer answer, Life owner);
+	// The same for data that decides what to trust: plain http is refused, except to a server on this machine.
+	void getSecurely(const std::string& address, Answer answer, Life owner);
 
-	// Into a file of a known size. What an earlier attempt has left of it is not asked for again.
+	// Downloads a file of a known size and resumes an earlier, incomplete attempt.
 	void download(const std::string& address, const std::filesystem::path& file, std::uint64_t size,
 	              std::function<void(bool done)> finished, Life owner);
 
@@ -39,7 +41,7 @@ private:
 
 Http& http();
 
-// A text as it stands inside an address.
+// Escapes a text for use in an address.
 std::string addressPart(std::string_view text);
 
 } // namespace engine

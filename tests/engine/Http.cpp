@@ -14,11 +14,11 @@ namespace {
 class Web : public testing::Test {
 protected:
 	// What came back: "200 body", or "nothing".
-	std::string get(const std::string& address, double seconds = 0.1)
+	std::string get(const std::string& address, double seconds = 0.1, decltype(&Http::get) method = &Http::get)
 	{
 		std::string answer = "never";
 		const Living asking;
-		http().get(
+		(http().*method)(
 		    address,
 		    [&](bool done, int status, const std::string& body) {
 			    answer = done ? std::to_string(status) + " " + body : "nothing" + body;
@@ -51,6 +51,20 @@ TEST_F(Web, AnswersComeInTheNextFrame)
 	                                   std::string("file:///etc/hostname"), std::string("nonsense"), std::string()}) {
 		EXPECT_EQ(get(refused), "nothing") << refused;
 	}
+}
+
+TEST_F(Web, SecureRequestsUsePlainHttpOnThisMachineOnly)
+{
+	server.answers["/manifest"] = {"{}"};
+	server.answers["/moved"] = {"", 302, "Location: /manifest\r\n"};
+	const std::string port = server.address("").substr(server.address("").rfind(':'));
+	// This address leads to the same server, but isn't known to.
+	const std::string remote = "http://0.0.0.0" + port + "/manifest";
+	EXPECT_EQ(get(remote), "200 {}");
+	EXPECT_EQ(get(remote, 0.1, &Http::getSecurely), "nothing");
+	EXPECT_EQ(get(server.address("/manifest"), 0.1, &Http::getSecurely), "200 {}");
+	EXPECT_EQ(get(server.address("/moved"), 0.1, &Http::getSecurely), "nothing");
+	EXPECT_EQ(get("http://localhost@0.0.0.0" + port + "/manifest", 0.1, &Http::getSecurely), "nothing");
 }
 
 TEST_F(Web, ThePracticeServerLivesOnWhateverItIsAsked)
