@@ -1,4 +1,5 @@
-// The design tables at the size of a live game, against reading their JSON alone. Run from the project's folder.
+// Compares loading the design tables, at the size of a live game, with reading their JSON alone. Run it from the
+// project's folder.
 
 #include "kq/model/PubModel.h"
 
@@ -13,7 +14,7 @@
 
 namespace {
 
-// The sample's tables, three of them longer: their rows again and again, with ids of their own.
+// The sample tables, three of which are extended by repeating their rows with new ids.
 class LiveGame {
 public:
 	LiveGame()
@@ -26,7 +27,7 @@ public:
 	~LiveGame() { std::filesystem::remove_all(folder); }
 
 private:
-	// A row is a line that ends with a comma, except the last one.
+	// Expects one row per line.
 	void lengthen(const std::string& table, int count)
 	{
 		const std::string name = "res/datas/" + table + ".json";

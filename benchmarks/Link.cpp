@@ -9,10 +9,10 @@
 
 using engine::Value;
 
-// What it costs the client to take in what a server sends, from its bytes to those who listen.
+// Measures how long the client takes to handle messages, from the received bytes to the event listeners.
 namespace {
 
-// Changes of coin and bag, as they come when a player sells everything.
+// Many changes of coin and bag, as after selling all items.
 std::string burstOfPushes()
 {
 	const int coin = practice::messageNamed("pushUpdateCoin").id;
@@ -25,7 +25,7 @@ std::string burstOfPushes()
 	return bytes;
 }
 
-// The other players of a very full city.
+// All players in a very crowded city.
 std::string longReply()
 {
 	Value players = Value::list();
@@ -75,7 +75,7 @@ void receiving(benchmark::State& state, std::string (*write)(), std::string_view
 		running.frame(0.1);
 	}
 	if (heard != state.iterations() * times) {
-		state.SkipWithError("not everything was heard");
+		state.SkipWithError("some events are missing");
 	}
 	state.SetBytesProcessed(state.iterations() * std::ssize(bytes));
 }

@@ -13,7 +13,7 @@ namespace engine {
 
 namespace {
 
-// Names in archives are UTF-8, whatever the device is set to.
+// Lets libarchive read file names as UTF-8, whatever the locale of the device is.
 class Utf8Names {
 public:
 	Utf8Names() : utf8(newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr)), before(uselocale(utf8)) {}
@@ -33,7 +33,7 @@ private:
 std::string mistakeOf(archive* reader)
 {
 	const char* text = archive_error_string(reader);
-	return text ? text : "broken";
+	return text ? text : "it is damaged";
 }
 
 std::string unpackFile(archive* reader, const std::filesystem::path& file, const std::stop_token& stop)
@@ -53,7 +53,7 @@ std::string unpackFile(archive* reader, const std::filesystem::path& file, const
 	if (length < 0) {
 		return mistakeOf(reader);
 	}
-	return out ? "" : "can't write " + file.filename().string();
+	return out ? "" : "could not write " + file.filename().string();
 }
 
 } // namespace
@@ -72,14 +72,14 @@ std::string unpackArchive(const std::filesystem::path& archive, const std::files
 	while ((result = archive_read_next_header(reader.get(), &entry)) >= ARCHIVE_WARN && result != ARCHIVE_EOF) {
 		const char* name = archive_entry_pathname(entry);
 		if (!name || !staysInside(name)) {
-			return "refused a name in it";
+			return "it contains a name that leads out of the folder";
 		}
 		const auto kind = archive_entry_filetype(entry);
 		if (kind == AE_IFDIR) {
 			continue;
 		}
 		if (kind != AE_IFREG) {
-			return std::string("refused ") + name + ", which is no plain file";
+			return std::string(name) + " is not a regular file";
 		}
 		if (const std::string mistake = unpackFile(reader.get(), folder / name, stop); !mistake.empty()) {
 			return mistake;

@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// Unpacks a zip archive and says what is wrong with it, if anything. Only plain files below the folder come out of it:
-// a link, or a name that leads elsewhere, is a mistake.
+// Unpacks a zip archive into a folder and returns an error message, or "" on success. Links and names that lead out of
+// the folder are errors.
 std::string unpackArchive(const std::filesystem::path& archive, const std::filesystem::path& folder,
                           std::stop_token stop = {});
 

@@ -20,10 +20,10 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// How many assets come at the same time.
+// Number of parallel downloads.
 constexpr std::size_t lanes = 4;
 
-// None unless all of it can be relied on.
+// Returns none if any part of the manifest is invalid.
 Value readManifest(const std::optional<std::string>& text)
 {
 	const Value manifest = text ? readJson(*text).value_or(Value()) : Value();
@@ -32,7 +32,7 @@ Value readManifest(const std::optional<std::string>& text)
 	}
 	for (const auto& [name, asset] : manifest["assets"].fields()) {
 		if (!staysInside(name) || asset["sha256"].text().empty() || asset["size"].integer(-1) < 0) {
-			log("refused a manifest because of its asset " + name);
+			log("ignored a manifest with an invalid asset: " + name);
 			return {};
 		}
 	}
@@ -60,7 +60,7 @@ std::string checksumOf(const fs::path& file, const std::stop_token& stop)
 	return g_checksum_get_string(sum.get());
 }
 
-// Files take the places of those with the same names; all others stay.
+// Moves all files, replacing those with the same name.
 void moveAll(const fs::path& from, const fs::path& to)
 {
 	fs::create_directories(to);
@@ -138,7 +138,7 @@ void Download::prepare(const Value& offer)
 	const fs::path coming = aside / "new";
 	const std::string text = writeJson(offer);
 	if (readFile(coming / "manifest") != text) {
-		// Left from an older offer.
+		// An unfinished download of another version is useless.
 		std::error_code failure;
 		fs::remove_all(coming, failure);
 		fs::create_directories(coming / "assets", failure);
@@ -177,7 +177,7 @@ void Download::collect()
 
 void Download::fetch()
 {
-	// When nothing comes any more, the rest is not even tried.
+	// Gives up after several failures in a row.
 	while (next < assets.size() && running.size() < lanes && failuresInRow < lanes) {
 		const Asset& asset = assets[next++];
 		const fs::path file = aside / "new/assets" / asset.name;
@@ -239,7 +239,7 @@ std::vector<Download::Failure> Download::damaged(const std::vector<Asset>& asset
 		const fs::path file = place / asset.name;
 		std::error_code missing;
 		if (fs::file_size(file, missing) != asset.size) {
-			found.push_back({AssetFailed, asset.name, "did not come whole"});
+			found.push_back({AssetFailed, asset.name, "is incomplete"});
 		} else if (checksumOf(file, stop) != asset.checksum && !stop.stop_requested()) {
 			fs::remove(file, missing);
 			found.push_back({AssetFailed, asset.name, "has a wrong checksum"});
@@ -279,7 +279,7 @@ void Download::finish(const std::vector<Failure>& failures)
 	}
 }
 
-// Takes in what is complete, also when that was interrupted, and uses what the folder holds.
+// Installs a complete update, even if an earlier attempt was interrupted, and adds the folder to the search paths.
 bool Download::open()
 {
 	const fs::path ready = aside / "ready";
@@ -290,7 +290,7 @@ bool Download::open()
 			fs::remove_all(ready);
 		}
 	} catch (const fs::filesystem_error& failure) {
-		log(std::string("an update could not be put in place and has to come again: ") + failure.what());
+		log(std::string("could not install an update, it has to be downloaded again: ") + failure.what());
 		std::error_code ignored;
 		fs::remove_all(ready, ignored);
 		return false;
@@ -304,7 +304,7 @@ bool Download::open()
 	return true;
 }
 
-// Is this download still there afterwards?
+// Returns false if a listener has deleted this download.
 bool Download::tell(Event event, std::string_view asset, const Value& percent, std::string_view message)
 {
 	const Life there = life();

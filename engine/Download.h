@@ -12,15 +12,16 @@
 
 namespace engine {
 
-// Brings a folder of the client's files up to the version that a server offers.
+// Updates a folder of the client's files to the version that a server offers.
 //
-// A manifest names a version and its files:
+// A manifest describes a version:
 //   {"version": "1.0.2", "versionFile": address, "manifest": address, "package": address of the folder of the assets,
 //    "assets": {"res/datas/guide.json": {"sha256": "...", "size": 1234}, "art.zip": {..., "archive": true}}}
-// The first one ships with the client. The version file on the server may leave out all but the version.
+// The first manifest ships with the client. The version file on the server needs only the version. Both files are
+// fetched over https, because the checksums come from them; the assets may use plain http.
 //
-// New files lie aside until all of them have come and every checksum is right. Only then do they take their places
-// together, and are found before those that shipped. What was left unfinished goes on at the next start.
+// Downloaded files are installed together, after all checksums have been verified, and replace those that shipped with
+// the client. An interrupted download continues at the next start.
 class Download : public Living {
 public:
 	enum Event {
@@ -34,19 +35,19 @@ public:
 		FinishedWithFailures,
 		ArchiveError
 	};
-	// What progress is told of, beside the assets.
+	// Progress events name one of these or an asset.
 	static constexpr std::string_view versionFile = "versionFile";
 	static constexpr std::string_view manifest = "manifest";
 
 	Download(std::string_view shippedManifest, const std::filesystem::path& folder);
 
 	bool hasLocalManifest() const { return !local.isNone(); }
-	// Archives are unpacked unless told otherwise; what is in them is named from the folder on, as assets are.
+	// Whether to unpack archives, which is the default. Their files get names relative to the folder, like assets.
 	void setUnpacks(bool flag) { unpacks = flag; }
 	void start();
 
-	// What its events are called. Their data are the `event` and, where they belong to it, the `asset`, the `percent`
-	// and a `message`.
+	// The name of the events that this download dispatches. Their data are an `event` and, depending on it, the
+	// `asset`, the `percent` and a `message`.
 	const std::string eventName;
 
 private:
@@ -79,7 +80,7 @@ private:
 	bool tell(Event event, std::string_view asset = {}, const Value& percent = {}, std::string_view message = {});
 
 	const std::filesystem::path folder;
-	// Where new files lie aside: in "new" while they come, in "ready" from when they are complete.
+	// The folder for unfinished updates: files arrive in "new", which becomes "ready" once it is complete.
 	const std::filesystem::path aside;
 	Value local;
 	bool unpacks = true;

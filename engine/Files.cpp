@@ -32,7 +32,7 @@ void Files::addSearchPath(const Path& folder)
 
 void Files::addDownload(const Path& folder)
 {
-	// It is laid out as the application is, so each of its search paths counts there too.
+	// A download has the same folders as the application, so all search paths apply to it, too.
 	std::vector<Path> paths;
 	for (const Path& path : folders) {
 		const Path inside = path.lexically_relative(application);
@@ -72,7 +72,7 @@ std::optional<std::string> Files::read(std::string_view name) const
 bool Files::write(const Path& file, std::string_view content) const
 {
 	if (!file.is_absolute()) {
-		log("refused to write below the current folder: " + file.string());
+		log("refused to write a file without a full path: " + file.string());
 		return false;
 	}
 	Path unfinished = file;
@@ -86,7 +86,7 @@ bool Files::write(const Path& file, std::string_view content) const
 		std::filesystem::rename(unfinished, file, failure);
 	}
 	if (!out || failure) {
-		log("a file could not be written: " + file.string());
+		log("could not write the file " + file.string());
 		return false;
 	}
 	return true;

@@ -8,32 +8,32 @@
 
 namespace engine {
 
-// The files that ship with the client, found by the names that layouts, tables and screens use.
+// Finds the files of the client by the relative names that layouts, tables and screens use.
 //
-// A name is looked for in every search path, then in the application folder itself. One that is absolute or
-// climbs with ".." is never found, wherever it would lead.
+// Names are looked up in each search path and then in the application folder. Absolute names and names with ".." are
+// never found.
 class Files {
 public:
 	using Path = std::filesystem::path;
 
 	Files();
 
-	// A folder of the application, or any by its full path; the first one added is asked first.
+	// Takes a folder of the application or a full path. Folders that were added first are searched first.
 	void addSearchPath(const Path& folder);
-	// A finished download: its files take the place of those that shipped, so it is asked before all others.
+	// Adds a finished download, whose files replace those of the application. It is searched before all other folders.
 	void addDownload(const Path& folder);
-	// In the order in which they are asked.
+	// In search order.
 	const std::vector<Path>& searchPaths() const { return folders; }
 
-	// A missing file costs one log line.
+	// Logs a missing file.
 	std::optional<std::string> read(std::string_view name) const;
 	bool exists(std::string_view name) const { return find(name).has_value(); }
-	// The full path.
+	// Returns the full path.
 	std::optional<Path> find(std::string_view name) const;
 
-	// Where the client keeps what outlives the run; empty when nothing does.
+	// The folder for settings and downloads. Empty if nothing is stored.
 	const Path& writablePath() const { return writable; }
-	// By its full path. Whoever reads it meets the old content or the new one, never a part.
+	// Replaces the file in one step, so readers see either the old or the new content. Needs a full path.
 	bool write(const Path& file, std::string_view content) const;
 
 private:
@@ -44,7 +44,7 @@ private:
 
 Files& files();
 
-// Is this a name below a folder, with nothing in it that leads out?
+// Tells whether a relative name can't lead out of its folder.
 bool staysInside(const std::filesystem::path& name);
 std::optional<std::string> readFile(const std::filesystem::path& file);
 

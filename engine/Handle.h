@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// What a timer, a listener or a running thing is cancelled with; the default means none.
+// Identifies a timer, a listener or an action, so that it can be cancelled. The default is no handle.
 struct Handle {
 	std::uint64_t id = 0;
 
@@ -12,7 +12,7 @@ struct Handle {
 	bool operator==(const Handle&) const = default;
 };
 
-// Higher than all before it, and never given twice: who cancels the wrong thing cancels nothing.
+// Returns a unique handle, higher than all earlier ones.
 Handle newHandle();
 
 } // namespace engine

@@ -16,7 +16,7 @@ namespace {
 
 using namespace std::chrono_literals;
 
-// Each folder of kept things has its own secrets.
+// The folder with the client's settings tells several installations apart.
 const SecretSchema schema = {
     "engine.Keyring",
     SECRET_SCHEMA_NONE,
@@ -24,8 +24,8 @@ const SecretSchema schema = {
 
 } // namespace
 
-// The secret service may take its time, or ask the player to unlock it, so it is talked to in threads of their own.
-// Changes wait for each other: an older one must not come last.
+// Calls the secret service from other threads, because it can be slow or ask the player to unlock it. Changes are
+// written one after another, so that the latest one wins.
 class Keyring::Service {
 public:
 	explicit Service(std::string folder) : folder(std::move(folder)), cancelled(g_cancellable_new())
@@ -44,7 +44,7 @@ public:
 		g_object_unref(cancelled);
 	}
 
-	// What earlier runs have kept, once; the first call waits a moment for it.
+	// Returns the stored passwords once and nothing afterwards. The first call waits a moment for them.
 	Secrets found()
 	{
 		if (!finding.valid()) {
@@ -87,7 +87,7 @@ private:
 	{
 		Found found;
 		g_autoptr(GError) error = nullptr;
-		// Without a session bus the search would answer twice.
+		// Without a session bus the search below would report the error twice.
 		g_autoptr(GDBusConnection) bus = g_bus_get_sync(G_BUS_TYPE_SESSION, cancelled, &error);
 		if (!bus) {
 			found.trouble = error->message;
@@ -118,7 +118,7 @@ private:
 
 	const std::string folder;
 	GCancellable* const cancelled;
-	// For a service that has kept nobody waiting yet.
+	// How long to wait for the service. Zero after it was too slow once.
 	std::chrono::milliseconds patience = 1s;
 	std::future<Found> finding;
 	std::future<void> saving;
@@ -133,17 +133,17 @@ Keyring::Keyring()
 
 Keyring::~Keyring() = default;
 
-void Keyring::takeWhatWasFound()
+void Keyring::takeFound()
 {
 	if (service) {
-		// What was set meanwhile holds.
+		// Keeps passwords that were set in the meantime.
 		known.merge(service->found());
 	}
 }
 
 std::string Keyring::text(const std::string& name)
 {
-	takeWhatWasFound();
+	takeFound();
 	const auto secret = known.find(name);
 	return secret == known.end() ? "" : secret->second;
 }

@@ -6,19 +6,19 @@
 
 namespace engine {
 
-// Passwords, kept by the desktop's secret service and never in a file of ours. Where no such service answers they
-// live as long as the client runs.
+// Stores passwords in the desktop's secret service, never in a file. Without such a service they are kept until the
+// client ends.
 class Keyring {
 public:
 	Keyring();
 	~Keyring();
 
-	// "" when nothing was set.
+	// Returns "" for a name that isn't set.
 	std::string text(const std::string& name);
 	void set(const std::string& name, const std::string& text);
 	void remove(const std::string& name) { set(name, ""); }
 
-	// A clock moved by hand means a test: it meets no service, but can hand on what one run has kept to the next.
+	// Without real time, as in tests, no service is used. These pass the passwords of one run to the next.
 	using Secrets = std::map<std::string, std::string>;
 	const Secrets& secrets() const { return known; }
 	void setSecrets(Secrets secrets) { known = std::move(secrets); }
@@ -26,7 +26,7 @@ public:
 private:
 	class Service;
 
-	void takeWhatWasFound();
+	void takeFound();
 
 	Secrets known;
 	std::unique_ptr<Service> service;

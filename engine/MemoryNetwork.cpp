@@ -15,28 +15,28 @@ double now()
 	return deviceClock().milliseconds() / 1000;
 }
 
-// When it arrives what leaves now. Without a delay it is there at once, whatever the clock says.
+// The time of arrival for data sent now. Without a delay it is available at once, even if the clock is set back.
 double arrival(double delay)
 {
 	return delay > 0 ? now() + delay : 0;
 }
 
-// One direction of a line.
-struct Way {
-	struct Parcel {
+// One direction of a connection.
+struct Direction {
+	struct Packet {
 		double due;
 		std::string bytes;
 	};
 
-	std::deque<Parcel> parcels;
+	std::deque<Packet> packets;
 	std::optional<double> end;
 
-	bool over() const { return end && *end <= now() && parcels.empty(); }
+	bool isClosed() const { return end && *end <= now() && packets.empty(); }
 };
 
 class End final : public Connection {
 public:
-	End(std::shared_ptr<Way> in, std::shared_ptr<Way> out, double open, std::shared_ptr<const double> delay)
+	End(std::shared_ptr<Direction> in, std::shared_ptr<Direction> out, double open, std::shared_ptr<const double> delay)
 	    : in(std::move(in)), out(std::move(out)), open(open), delay(std::move(delay))
 	{
 	}
@@ -44,36 +44,36 @@ public:
 
 	State state() const override
 	{
-		if (in->over()) {
+		if (in->isClosed()) {
 			return State::Closed;
 		}
 		return open <= now() ? State::Open : State::Connecting;
 	}
 
-	void send(std::string_view bytes) override { out->parcels.push_back({arrival(*delay), std::string(bytes)}); }
+	void send(std::string_view bytes) override { out->packets.push_back({arrival(*delay), std::string(bytes)}); }
 
 	std::string receive() override
 	{
 		std::string bytes;
-		while (!in->parcels.empty() && in->parcels.front().due <= now()) {
-			bytes += in->parcels.front().bytes;
-			in->parcels.pop_front();
+		while (!in->packets.empty() && in->packets.front().due <= now()) {
+			bytes += in->packets.front().bytes;
+			in->packets.pop_front();
 		}
 		return bytes;
 	}
 
 private:
-	std::shared_ptr<Way> in;
-	std::shared_ptr<Way> out;
+	std::shared_ptr<Direction> in;
+	std::shared_ptr<Direction> out;
 	double open;
 	std::shared_ptr<const double> delay;
 };
 
-class Door final : public Listener {
+class Acceptor final : public Listener {
 public:
 	using Arrivals = std::deque<std::unique_ptr<Connection>>;
 
-	Door(int number, std::shared_ptr<Arrivals> arrivals) : number(number), arrivals(std::move(arrivals)) {}
+	Acceptor(int number, std::shared_ptr<Arrivals> arrivals) : number(number), arrivals(std::move(arrivals)) {}
 
 	int port() const override { return number; }
 
@@ -96,11 +96,11 @@ private:
 
 std::unique_ptr<Connection> MemoryNetwork::connect(int port)
 {
-	const auto there = std::make_shared<Way>();
-	const auto back = std::make_shared<Way>();
+	const auto there = std::make_shared<Direction>();
+	const auto back = std::make_shared<Direction>();
 	const double open = arrival(*delay);
-	if (const auto door = doors[port].lock()) {
-		door->push_back(std::make_unique<End>(there, back, open, delay));
+	if (const auto arrivals = acceptors[port].lock()) {
+		arrivals->push_back(std::make_unique<End>(there, back, open, delay));
 	} else {
 		back->end = open;
 	}
@@ -109,7 +109,7 @@ std::unique_ptr<Connection> MemoryNetwork::connect(int port)
 
 std::unique_ptr<Listener> MemoryNetwork::listen(int port)
 {
-	const auto taken = [this](int number) { return !doors[number].expired(); };
+	const auto taken = [this](int number) { return !acceptors[number].expired(); };
 	if (port == 0) {
 		do {
 			++port;
@@ -119,8 +119,8 @@ std::unique_ptr<Listener> MemoryNetwork::listen(int port)
 		return nullptr;
 	}
 	auto arrivals = std::make_shared<Arrivals>();
-	doors[port] = arrivals;
-	return std::make_unique<Door>(port, std::move(arrivals));
+	acceptors[port] = arrivals;
+	return std::make_unique<Acceptor>(port, std::move(arrivals));
 }
 
 } // namespace engine

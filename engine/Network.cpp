@@ -29,7 +29,7 @@ std::unique_ptr<Listener> Network::listen(const std::string& address, int port, 
 	if (listener) {
 		servers.push_back({listener->life(), std::move(serve)});
 	} else {
-		log("can't listen on " + address + ", port " + std::to_string(port));
+		log("could not listen on " + address + ", port " + std::to_string(port));
 	}
 	return listener;
 }

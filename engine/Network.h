@@ -13,48 +13,48 @@ namespace engine {
 class MemoryNetwork;
 class SystemNetwork;
 
-// One end of a line to somebody. What is sent comes out at the other end whole and in order.
+// One end of a connection that delivers all bytes in order.
 class Connection {
 public:
 	enum class State { Connecting, Open, Closed };
 
-	// Closes the connection. What has left already still arrives.
+	// Closes the connection. Bytes that were sent before still arrive.
 	virtual ~Connection() = default;
 
-	// Closed when nobody answered there, or when the other end has gone and all that came from it has been received.
+	// Closed after a failed attempt, or when the other end has closed and everything from it has been received.
 	virtual State state() const = 0;
-	// Never blocks. What can't leave at once follows in order; whoever takes nothing for too long is cut off.
+	// Never blocks. Bytes that can't be sent at once are queued. If the queue grows too long, the connection is closed.
 	virtual void send(std::string_view bytes) = 0;
-	// What has arrived since the last call.
+	// Everything that has arrived since the last call.
 	virtual std::string receive() = 0;
 };
 
-// Lets others connect until it is dropped.
+// Accepts connections until it is deleted.
 class Listener : public Living {
 public:
 	virtual ~Listener() = default;
 
 	virtual int port() const = 0;
-	// The next one who has connected, or none.
+	// The next new connection, or null.
 	virtual std::unique_ptr<Connection> accept() = 0;
 };
 
-// Where connections come from. Nothing happens inside a call: whoever connects or sends hears of it in a later frame.
+// Opens connections and listeners. Connecting and sending take effect in a later frame, never inside the call.
 class Network {
 public:
-	// The host that is this very process. Its lines need no system, and a test can make them as slow as it likes.
+	// The host name for connections within this process, which don't use the system's network. Tests can delay them.
 	static constexpr std::string_view memory = "memory";
 
 	Network();
 	~Network();
 
 	std::unique_ptr<Connection> connect(const std::string& host, int port);
-	// On an address of this machine. Port 0 is any free one; where the port is taken, none comes back.
-	// In every frame, after the bytes have come in, `serve` accepts, receives and answers.
+	// Listens on an address of this machine; port 0 chooses a free port. Returns null if the port is in use. `serve` is
+	// called in every frame, after data has been received.
 	std::unique_ptr<Listener> listen(const std::string& address, int port, std::function<void()> serve);
 
-	// How many seconds everything takes that is sent in memory from now on, a new connection too. Where that is for
-	// ever, the line is dead and neither end hears of it.
+	// Delays all data and new connections within this process from now on. With an infinite delay, connections are
+	// dead without either end noticing.
 	void setDelay(double seconds);
 
 private:

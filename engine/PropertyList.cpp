@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-// Reads just what property lists are made of: elements without attributes that matter.
+// A minimal XML reader: property lists need no attributes.
 class Reader {
 public:
 	explicit Reader(std::string_view text) : rest(text) {}
@@ -24,7 +24,8 @@ public:
 	}
 
 private:
-	// What stands between the next two angle brackets; comments and declarations are passed over.
+	// Returns the text between the next two angle brackets, skipping comments and declarations, and sets `content` to
+	// the text before them.
 	std::optional<std::string_view> nextTag()
 	{
 		while (true) {

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// An XML property list, as sprite sheets and particle effects come in. None when it isn't one.
+// Reads an XML property list, the format of sprite sheets and particle effects. Returns none for any other text.
 Value readPropertyList(std::string_view text);
 
 } // namespace engine

@@ -5,19 +5,20 @@
 
 namespace engine {
 
-// The one generator of the client: equal seeds give equal draws.
+// A random number generator that gives the same numbers for the same seed.
 class Random {
 public:
 	void seed(std::uint64_t value) { generator.seed(value); }
-	// From lowest to highest, both included; the lowest when there is nothing between them.
+	// Between both limits, inclusive. Returns the lowest if the limits are reversed.
 	std::int64_t whole(std::int64_t lowest, std::int64_t highest);
-	// From 0 to just below 1.
+	// At least 0 and less than 1.
 	double real();
 
 private:
 	std::mt19937_64 generator;
 };
 
+// The generator of the client.
 Random& dice();
 
 } // namespace engine

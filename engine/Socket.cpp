@@ -23,8 +23,7 @@ void Socket::connect()
 
 void Socket::disconnect()
 {
-	// With it go the timers.
-	endLife();
+	endLife(); // ends the timers
 	connection = nullptr;
 	online = false;
 }
@@ -72,11 +71,11 @@ void Socket::lose(std::initializer_list<Event> events)
 	std::ranges::all_of(events, [this](Event event) { return tell(event); });
 }
 
-// Is this connection still there afterwards?
+// Returns false if the observer has deleted, disconnected or reconnected the socket.
 bool Socket::tell(Event event, std::string_view bytes)
 {
 	const Life there = life();
-	// Stays whole while it runs, also when the socket goes.
+	// A copy, because the observer may delete the socket.
 	const Observer told = observer;
 	if (told) {
 		told(event, bytes);

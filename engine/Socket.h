@@ -13,13 +13,13 @@ namespace engine {
 
 class Connection;
 
-// The client's line to a server. It looks for news ten times a second and tells one observer.
+// The client's connection to a server. It checks for data ten times a second and reports events to one observer.
 //
-// An attempt that has not succeeded within three seconds has failed. With `retry` the next one follows five seconds
-// after a failure or a loss, until somebody disconnects. The observer may drop the socket while it is being told.
+// A connection attempt times out after three seconds. With `retry`, the next one follows five seconds after a failure
+// or loss, until disconnect() is called. The observer may delete the socket.
 class Socket : private Living {
 public:
-	// A loss is told as Close, then as Closed.
+	// The loss of a connection is reported as Close and then as Closed.
 	enum class Event { Connected, Close, Closed, Failure, Data };
 	using Observer = std::function<void(Event event, std::string_view bytes)>;
 
@@ -29,10 +29,10 @@ public:
 	void observe(Observer told) { observer = std::move(told); }
 
 	void connect();
-	// Without a further event.
+	// Closes the connection without an event.
 	void disconnect();
 	bool connected() const { return online; }
-	// Nothing leaves while there is no connection.
+	// Does nothing without a connection.
 	void send(std::string_view bytes);
 
 private:

@@ -15,11 +15,11 @@ using asio::ip::tcp;
 
 namespace {
 
-// Nobody makes us keep more than this: who sends more waits until it is read, who takes too little is cut off.
+// Limits the received data that is kept until it is read, and the data that waits to be sent.
 constexpr std::size_t mostKept = 16 << 20;
 
-struct Wire {
-	explicit Wire(tcp::socket socket) : socket(std::move(socket)) {}
+struct TcpConnection {
+	explicit TcpConnection(tcp::socket socket) : socket(std::move(socket)) {}
 
 	void open();
 	void close();
@@ -38,25 +38,25 @@ struct Wire {
 	std::uint64_t sent = 0;
 };
 
-void Wire::open()
+void TcpConnection::open()
 {
 	asio::error_code failure;
 	socket.non_blocking(true, failure);
-	// Messages are small and somebody waits for each.
+	// Send small messages at once.
 	socket.set_option(tcp::no_delay(true), failure);
 	here = socket.local_endpoint(failure);
 	there = socket.remote_endpoint(failure);
 	state = Connection::State::Open;
 }
 
-void Wire::close()
+void TcpConnection::close()
 {
 	asio::error_code failure;
 	socket.close(failure);
 	state = Connection::State::Closed;
 }
 
-void Wire::move()
+void TcpConnection::move()
 {
 	if (state == Connection::State::Open) {
 		send();
@@ -64,7 +64,7 @@ void Wire::move()
 	}
 }
 
-void Wire::receive()
+void TcpConnection::receive()
 {
 	asio::error_code stopped;
 	char piece[65536];
@@ -78,80 +78,82 @@ void Wire::receive()
 	}
 }
 
-void Wire::send()
+void TcpConnection::send()
 {
 	asio::error_code stopped;
 	std::string_view rest = waiting;
 	while (!stopped && !rest.empty()) {
 		rest.remove_prefix(socket.write_some(asio::buffer(rest), stopped));
 	}
-	// A line that is broken shows when it is read, after everything that still came.
+	// Errors are handled by receive(), which first reads everything that has still arrived.
 	waiting.erase(0, waiting.size() - rest.size());
 }
 
-void attempt(const std::shared_ptr<Wire>& wire, const tcp::resolver::results_type& places)
+void attempt(const std::shared_ptr<TcpConnection>& connection, const tcp::resolver::results_type& places)
 {
-	asio::async_connect(wire->socket, places, [wire](const asio::error_code& failure, const tcp::endpoint&) {
-		if (wire->state == Connection::State::Connecting) {
-			failure ? wire->close() : wire->open();
-		}
-	});
+	asio::async_connect(connection->socket, places,
+	                    [connection](const asio::error_code& failure, const tcp::endpoint&) {
+		                    if (connection->state == Connection::State::Connecting) {
+			                    failure ? connection->close() : connection->open();
+		                    }
+	                    });
 }
 
 } // namespace
 
-struct SystemNetwork::Lines {
-	asio::io_context loop;
-	std::vector<std::weak_ptr<Wire>> wires;
+struct SystemNetwork::Loop {
+	asio::io_context context;
+	std::vector<std::weak_ptr<TcpConnection>> connections;
 
-	// Does somebody wait here for what is still on its way?
-	bool waits(const Wire& wire) const
+	// Tells whether this process waits for data or for a connection.
+	bool waits(const TcpConnection& connection) const
 	{
-		if (wire.state != Connection::State::Open) {
-			return wire.state == Connection::State::Connecting && wire.patience.lasts();
+		if (connection.state != Connection::State::Open) {
+			return connection.state == Connection::State::Connecting && connection.patience.lasts();
 		}
-		return std::ranges::any_of(wires, [&wire](const auto& each) {
+		return std::ranges::any_of(connections, [&connection](const auto& each) {
 			const auto other = each.lock();
-			return other && other->here == wire.there && other->there == wire.here && other->sent > wire.received &&
-			       wire.arrived.size() < mostKept;
+			return other && other->here == connection.there && other->there == connection.here &&
+			       other->sent > connection.received && connection.arrived.size() < mostKept;
 		});
 	}
 };
 
 class SystemNetwork::End final : public Connection {
 public:
-	End(std::shared_ptr<Lines> lines, std::shared_ptr<Wire> wire) : lines(std::move(lines)), wire(std::move(wire))
+	End(std::shared_ptr<Loop> loop, std::shared_ptr<TcpConnection> connection)
+	    : loop(std::move(loop)), connection(std::move(connection))
 	{
-		this->lines->wires.push_back(this->wire);
+		this->loop->connections.push_back(this->connection);
 	}
-	~End() override { wire->close(); }
+	~End() override { connection->close(); }
 
-	State state() const override { return wire->arrived.empty() ? wire->state : State::Open; }
+	State state() const override { return connection->arrived.empty() ? connection->state : State::Open; }
 
 	void send(std::string_view bytes) override
 	{
-		if (wire->waiting.size() + bytes.size() > mostKept) {
-			log("a connection was cut off because it takes nothing any more");
-			wire->close();
+		if (connection->waiting.size() + bytes.size() > mostKept) {
+			log("closed a connection because it accepts no data");
+			connection->close();
 		}
-		if (wire->state == State::Open) {
-			wire->waiting += bytes;
-			wire->sent += bytes.size();
-			wire->send();
+		if (connection->state == State::Open) {
+			connection->waiting += bytes;
+			connection->sent += bytes.size();
+			connection->send();
 		}
 	}
 
-	std::string receive() override { return std::exchange(wire->arrived, {}); }
+	std::string receive() override { return std::exchange(connection->arrived, {}); }
 
 private:
-	// Outlives the wire, whose socket belongs to it.
-	std::shared_ptr<Lines> lines;
-	std::shared_ptr<Wire> wire;
+	// Must outlive the connection, because its io_context owns the socket.
+	std::shared_ptr<Loop> loop;
+	std::shared_ptr<TcpConnection> connection;
 };
 
-class SystemNetwork::Door final : public Listener {
+class SystemNetwork::Acceptor final : public Listener {
 public:
-	Door(std::shared_ptr<Lines> lines, tcp::acceptor acceptor) : lines(std::move(lines)), acceptor(std::move(acceptor))
+	Acceptor(std::shared_ptr<Loop> loop, tcp::acceptor acceptor) : loop(std::move(loop)), acceptor(std::move(acceptor))
 	{
 	}
 
@@ -168,44 +170,44 @@ public:
 		if (none) {
 			return nullptr;
 		}
-		auto wire = std::make_shared<Wire>(std::move(socket));
-		wire->open();
-		return std::make_unique<End>(lines, std::move(wire));
+		auto connection = std::make_shared<TcpConnection>(std::move(socket));
+		connection->open();
+		return std::make_unique<End>(loop, std::move(connection));
 	}
 
 private:
-	std::shared_ptr<Lines> lines;
+	std::shared_ptr<Loop> loop;
 	tcp::acceptor acceptor;
 };
 
-SystemNetwork::SystemNetwork() : lines(std::make_shared<Lines>()) {}
+SystemNetwork::SystemNetwork() : loop(std::make_shared<Loop>()) {}
 
 std::unique_ptr<Connection> SystemNetwork::connect(const std::string& host, int port)
 {
-	auto wire = std::make_shared<Wire>(tcp::socket(lines->loop));
-	// Looking a name up can take many seconds, so nobody waits for this thread, not even the end of the client.
-	std::thread([host, port, asked = std::weak_ptr(lines), wire = std::weak_ptr(wire)] {
+	auto connection = std::make_shared<TcpConnection>(tcp::socket(loop->context));
+	// A name lookup can take many seconds. The thread is detached, so that the client doesn't wait for it at its end.
+	std::thread([host, port, loop = std::weak_ptr(loop), connection = std::weak_ptr(connection)] {
 		asio::io_context own;
 		asio::error_code unknown;
 		const auto places = tcp::resolver(own).resolve(host, std::to_string(port), unknown);
-		if (const auto waiting = asked.lock()) {
-			asio::post(waiting->loop, [places, wire] {
-				if (const auto there = wire.lock()) {
+		if (const auto running = loop.lock()) {
+			asio::post(running->context, [places, connection] {
+				if (const auto there = connection.lock()) {
 					attempt(there, places);
 				}
 			});
 		}
 	}).detach();
-	return std::make_unique<End>(lines, std::move(wire));
+	return std::make_unique<End>(loop, std::move(connection));
 }
 
 std::unique_ptr<Listener> SystemNetwork::listen(const std::string& address, int port)
 {
 	try {
 		const tcp::endpoint here(asio::ip::make_address(address), static_cast<asio::ip::port_type>(port));
-		tcp::acceptor acceptor(lines->loop, here);
+		tcp::acceptor acceptor(loop->context, here);
 		acceptor.non_blocking(true);
-		return std::make_unique<Door>(lines, std::move(acceptor));
+		return std::make_unique<Acceptor>(loop, std::move(acceptor));
 	} catch (const std::system_error&) {
 		return nullptr;
 	}
@@ -213,19 +215,19 @@ std::unique_ptr<Listener> SystemNetwork::listen(const std::string& address, int 
 
 void SystemNetwork::move()
 {
-	lines->loop.restart();
-	lines->loop.poll();
-	std::erase_if(lines->wires, [](const auto& wire) { return wire.expired(); });
-	for (const auto& wire : lines->wires) {
-		wire.lock()->move();
+	loop->context.restart();
+	loop->context.poll();
+	std::erase_if(loop->connections, [](const auto& connection) { return connection.expired(); });
+	for (const auto& connection : loop->connections) {
+		connection.lock()->move();
 	}
 }
 
 bool SystemNetwork::busy() const
 {
-	return std::ranges::any_of(lines->wires, [this](const auto& each) {
-		const auto wire = each.lock();
-		return wire && lines->waits(*wire);
+	return std::ranges::any_of(loop->connections, [this](const auto& each) {
+		const auto connection = each.lock();
+		return connection && loop->waits(*connection);
 	});
 }
 

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Lines of the system, to this machine and to all others.
+// TCP connections.
 class SystemNetwork {
 public:
 	SystemNetwork();
@@ -12,17 +12,17 @@ public:
 	std::unique_ptr<Connection> connect(const std::string& host, int port);
 	std::unique_ptr<Listener> listen(const std::string& address, int port);
 
-	// Takes in what has come and sends what has waited.
+	// Receives new data and sends queued data.
 	void move();
-	// Is an attempt to connect open, or has one end in this process not yet got what another one sent?
+	// Tells whether a connection is being established or data is on its way between two ends in this process.
 	bool busy() const;
 
 private:
-	struct Lines;
+	struct Loop;
 	class End;
-	class Door;
+	class Acceptor;
 
-	std::shared_ptr<Lines> lines;
+	std::shared_ptr<Loop> loop;
 };
 
 } // namespace engine

@@ -7,8 +7,8 @@
 
 namespace engine {
 
-// Takes all that pass the test out of the list and hands them over. What a function holds ends with it and may call
-// back while it does: by then the list is in order again.
+// Removes all items that pass the test from the list and returns them. Their destructors may run callbacks that use the
+// list, which is why the list is complete again before the items are destroyed.
 template <class T, class Test>
 std::vector<T> takeOut(std::vector<T>& list, Test test)
 {

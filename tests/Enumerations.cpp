@@ -15,8 +15,8 @@
 
 using Values = std::vector<int>;
 
-// The hubs' tabs stand in this order.
-TEST(Enumerations, GiveTheirValuesInTheOrderOfTheList)
+// The activity and welfare hubs show their tabs in this order.
+TEST(Enumerations, KeepTheOrderOfTheList)
 {
 	EXPECT_EQ(EMMissionStatus::ems(), (Values{11, 0, 1, 2}));
 	EXPECT_EQ(EMHeroQuality::ems(), (Values{1, 2, 3, 4, 41, 42, 5, 51, 52}));
@@ -29,7 +29,7 @@ TEST(Enumerations, GiveTheirValuesInTheOrderOfTheList)
 	EXPECT_EQ(std::ranges::adjacent_find(codes, std::greater_equal()), codes.end());
 }
 
-TEST(Enumerations, KnowTheirMembersByValueAndExactName)
+TEST(Enumerations, FindMembersByValueAndExactName)
 {
 	EXPECT_TRUE(EMGuildMemberJob::constains(0));
 	EXPECT_FALSE(EMQuality::constains(0));

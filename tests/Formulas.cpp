@@ -40,7 +40,7 @@ TEST(Formulas, FightValues)
 	    GIVES(Global::hero_fightValue(1, 0.1), 2214),
 	    GIVES(Global::hero_fightValue(10, 0.4), 4320),
 	    GIVES(Global::hero_fightValue(100, 1), 56160),
-	    // One less than on paper, as on the servers.
+	    // One less than the exact result, because the servers compute with doubles, too.
 	    GIVES(Global::hero_fightValue(31, 0.3), 7181),
 	    GIVES(Global::hero_fightValue(18, 0.6), 7991),
 	    GIVES(Global::user_total_fightValue(
@@ -97,7 +97,7 @@ TEST(Formulas, PricesAndExperience)
 	check(cases);
 }
 
-TEST(Formulas, QualitiesOnlyKnowTheirOwnSteps)
+TEST(Formulas, QualitiesHaveTheirOwnSteps)
 {
 	const Case cases[] = {
 	    GIVES(PubHeroQuality::max_level(EMHeroQuality::ORANGE_2), 100),
@@ -158,7 +158,7 @@ TEST(Formulas, CombinationsFeaturesAndVip)
 	    GIVES(PubHeroGroup::rate(EMHeroGroup::SAME_COUNTRY, 10, 1, 0.1, 1), 10),
 	    GIVES(PubHeroGroup::rate(EMHeroGroup::SAME_COUNTRY, 10, 1, 0.1, 3), 20),
 	    GIVES(PubHeroGroup::rate(EMHeroGroup::SAME_QUALITY, 3, 1, 0.4, 3), 24),
-	    // 63 on paper.
+	    // The exact result is 63.
 	    GIVES(PubHeroGroup::rate(EMHeroGroup::SAME_LEVEL, 7, 35, 0.1, 3), 62),
 	    GIVES(PubHeroGroup::rate(6, 7, 35, 0.1, 3), 0),
 	    GIVES(PubFunction::getGuide(EMFunction::role_peishi), 16),
@@ -173,7 +173,7 @@ TEST(Formulas, CombinationsFeaturesAndVip)
 	check(cases);
 }
 
-TEST(Formulas, DrawsStayInTheirRange)
+TEST(Formulas, RandomValuesStayInTheirRange)
 {
 	engine::Engine running;
 	double lowest = 9;
@@ -190,7 +190,7 @@ TEST(Formulas, DrawsStayInTheirRange)
 	EXPECT_EQ(PubQuality::wear_extra_propertie_quality_ratio(0), 0);
 }
 
-TEST(Formulas, ConstantsAlsoByABuiltName)
+TEST(Formulas, ConstantsByName)
 {
 	EXPECT_EQ(PubDesignGlobal::byName("CIMELIA_MELTING_ONE_COIN_STEP" + std::to_string(5)), 10000);
 	EXPECT_EQ(PubDesignGlobal::byName("CIMELIA_MELTING_ONE_COIN_STEP" + std::to_string(6)), std::nullopt);

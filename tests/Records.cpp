@@ -10,7 +10,7 @@
 using engine::Bytes;
 using engine::Value;
 
-TEST(Records, TakeWhatTheirClassDeclaresAndLeaveTheRestUnset)
+TEST(Records, HaveTheFieldsOfTheirClass)
 {
 	const User nobody;
 	EXPECT_EQ(nobody._class, "com.velmic.vtk.dp.User");
@@ -24,7 +24,7 @@ TEST(Records, TakeWhatTheirClassDeclaresAndLeaveTheRestUnset)
 	EXPECT_TRUE(user.fragments.isNone());
 }
 
-TEST(Records, AreBuiltFromEachOther)
+TEST(Records, CanBeCreatedFromEachOther)
 {
 	const auto user = std::make_shared<User>(Value::record({{"id", 7}, {"name", "关羽"}, {"heroStars", Bytes{"abc"}}}));
 	const User copy(user);
@@ -39,7 +39,7 @@ TEST(Records, AreBuiltFromEachOther)
 	EXPECT_EQ(snapshot._class, "com.velmic.vtk.dp.PVPRank");
 }
 
-TEST(Records, TakeTheFieldsOfTheirBaseToo)
+TEST(Records, HaveTheFieldsOfTheirBaseClass)
 {
 	const CopyActivityDataVO trial(Value::record({{"publicActivity_id", 30}, {"fight_times", 2}}));
 	EXPECT_EQ(trial._class, "com.velmic.vtk.vo.CopyActivityDataVO");
@@ -51,7 +51,7 @@ TEST(Records, TakeTheFieldsOfTheirBaseToo)
 	EXPECT_TRUE(elf.getWin().flag());
 }
 
-TEST(Records, AnExplorationTeamHasAllItsSlots)
+TEST(Records, AnExplorationTeamHasAllSlots)
 {
 	const SearchTeamVO team(Value::record({
 	    {"teamIndex", 2},

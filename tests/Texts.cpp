@@ -12,7 +12,7 @@
 
 using engine::Value;
 
-TEST(Texts, PutValuesIntoTheirPlaces)
+TEST(Texts, InsertValues)
 {
 	const std::pair<std::string, const char*> cases[] = {
 	    {LocaleGlobal::levelUnlock(30), "30级解锁"},
@@ -34,7 +34,7 @@ TEST(Texts, PutValuesIntoTheirPlaces)
 	}
 }
 
-TEST(Texts, NameTheMembersThatHaveALabel)
+TEST(Texts, AreEmptyForMembersWithoutALabel)
 {
 	const std::pair<std::string, const char*> cases[] = {
 	    {LocaleGlobal::getPropertyName(EMPropType::ATTACK_MAGIC_PERCENT), "法攻"},
@@ -52,7 +52,7 @@ TEST(Texts, NameTheMembersThatHaveALabel)
 	}
 }
 
-TEST(Texts, SayWhyTheServerRefused)
+TEST(Texts, DescribeResultCodes)
 {
 	EXPECT_EQ(LocaleEMError::label(EMError::BEAUTY_LINGER_MAX_TIME_LIMIT), "亲密美人次数上限");
 	for (const Value& silent : {Value(EMError::PARAM_ERROR), Value(77), Value("0"), Value()}) {

@@ -9,8 +9,8 @@ struct Member {
 	int value;
 };
 
-// What every enumeration can be asked. Members are plain numbers, because they are compared with what the
-// servers send and with members of other enumerations.
+// Base class of all enumerations. Members are plain numbers, because they are compared with numbers from the servers
+// and with members of other enumerations.
 template <class Self>
 struct Enumeration {
 	static constexpr bool constains(double value)
@@ -23,7 +23,7 @@ struct Enumeration {
 		return false;
 	}
 
-	// The values in the order of their declaration.
+	// All values in the order of their declaration.
 	static std::vector<int> ems()
 	{
 		std::vector<int> values;

@@ -5,12 +5,12 @@
 #include <span>
 #include <string_view>
 
-// One thing as the servers know it: the fields that its class declares, none where nothing was sent.
+// Base class of the records that servers send. Fields that were not sent are none.
 //
-// It is built from a received record, or from another Record that shares some of its fields.
+// A record can be created from a received value or from another Record with some of the same fields.
 class Record : public engine::Object {
 public:
-	// The server's name of the class.
+	// The name of the class on the server.
 	std::string_view _class;
 
 	const engine::Value& field(std::string_view name) const override;

@@ -8,7 +8,7 @@
 
 using namespace engine;
 
-TEST(Json, ReadsWhatTheDesignTablesHold)
+TEST(Json, ReadsDesignTables)
 {
 	const auto value = readJson("\xEF\xBB\xBF"
 	                            R"({"rows": [{"id": 7, "name": "关\u7fbd", "rate": 0.25, "boss": true, "drop": null},
@@ -27,7 +27,7 @@ TEST(Json, ReadsWhatTheDesignTablesHold)
 	EXPECT_TRUE(sameContent(*readJson(R"({"b": 1, "a": 2, "b": 3})"), Value::record({{"a", 2}, {"b", 3}})));
 }
 
-TEST(Json, TellsWhatIsWrongAndInWhichLine)
+TEST(Json, ReportsErrorsWithTheirLine)
 {
 	const std::pair<std::string, std::string> cases[] = {
 	    {"", "line 1: "},
@@ -53,7 +53,7 @@ TEST(Json, TellsWhatIsWrongAndInWhichLine)
 	}
 }
 
-TEST(Json, WritesWhatAnyReaderTakes)
+TEST(Json, WritesValidText)
 {
 	const std::pair<Value, const char*> cases[] = {
 	    {{}, "null"},
@@ -78,7 +78,7 @@ TEST(Json, WritesWhatAnyReaderTakes)
 	endless.set(1, {});
 }
 
-TEST(ByteBuffer, ReadsAndWritesBigEndianAndNothingPastTheEnd)
+TEST(ByteBuffer, ReadsAndWritesBigEndianNumbers)
 {
 	ByteBuffer buffer;
 	buffer.writeInt32(-2);
@@ -116,7 +116,7 @@ std::string wire(std::initializer_list<int> bytes)
 
 } // namespace
 
-TEST(Amf3, WritesWhatTheServersRead)
+TEST(Amf3, WritesValuesAndReadsThemBack)
 {
 	const std::pair<Value, std::string> cases[] = {
 	    {{}, wire({1})},
@@ -145,14 +145,14 @@ TEST(Amf3, WritesWhatTheServersRead)
 	}
 }
 
-TEST(Amf3, ReadsEveryKindThatServersMaySend)
+TEST(Amf3, ReadsAllTypes)
 {
 	const std::pair<std::string, Value> cases[] = {
 	    {wire({0}), {}},
 	    {wire({8, 1, 0x40, 0x8F, 0x40, 0, 0, 0, 0, 0}), 1000},
 	    {wire({7, 5, '<', '>'}), "<>"},
 	    {wire({11, 5, '<', '>'}), "<>"},
-	    // Two records of one class, the second with a further name; then the first one again.
+	    // Two records of one class, of which the first has an additional field and is repeated at the end.
 	    {wire({9, 7, 1, 10, 0x1B, 3, 'C', 3, 'a', 4, 1, 3, 'b', 4, 2, 1, 10, 1, 4, 3, 1, 10, 2}),
 	     Value::list(
 	         {Value::record({{"a", 1}, {"b", 2}}), Value::record({{"a", 3}}), Value::record({{"a", 1}, {"b", 2}})})},
@@ -166,7 +166,7 @@ TEST(Amf3, ReadsEveryKindThatServersMaySend)
 		const auto read = readAmf3(bytes);
 		ASSERT_TRUE(read) << value;
 		EXPECT_TRUE(sameContent(*read, value)) << *read << " in place of " << value;
-		// No part of it is enough.
+		// An incomplete message is refused.
 		for (std::size_t length = 0; length < bytes.size(); ++length) {
 			EXPECT_FALSE(readAmf3(std::string_view(bytes).substr(0, length)));
 		}
@@ -180,7 +180,7 @@ TEST(Amf3, ReadsEveryKindThatServersMaySend)
 	EXPECT_TRUE(sameContent(*repeated, Value::list({Bytes{"ab"}, Bytes{"ab"}, "c", "c"})));
 }
 
-TEST(Amf3, RefusesWhatCannotBeSound)
+TEST(Amf3, RefusesMalformedMessages)
 {
 	std::string deep;
 	for (int i = 0; i < 100000; ++i) {
@@ -189,12 +189,12 @@ TEST(Amf3, RefusesWhatCannotBeSound)
 	const std::string cases[] = {
 	    "",
 	    wire({18}),
-	    wire({6, 0}),                                // a text that never came
+	    wire({6, 0}),                                // a reference to an unknown text
 	    wire({9, 3, 1, 9, 0}),                       // a list inside itself
-	    wire({10, 4}),                               // an object that never came
-	    wire({10, 1}),                               // a class that never came
-	    wire({10, 7, 3, 'C', 1}),                    // a class with a format of its own
-	    wire({12, 0xFF, 0xFF, 0xFF, 0xFF, 'a'}),     // lengths that never arrive
+	    wire({10, 4}),                               // a reference to an unknown object
+	    wire({10, 1}),                               // a reference to an unknown class
+	    wire({10, 7, 3, 'C', 1}),                    // a class with a custom format
+	    wire({12, 0xFF, 0xFF, 0xFF, 0xFF, 'a'}),     // lengths beyond the end
 	    wire({9, 0xFF, 0xFF, 0xFF, 0xFF, 1}),        //
 	    wire({10, 0xFF, 0xFF, 0xFF, 0xFF, 1}),       //
 	    wire({15, 0xFF, 0xFF, 0xFF, 0xFF, 0, 1, 2}), //
@@ -205,7 +205,7 @@ TEST(Amf3, RefusesWhatCannotBeSound)
 	}
 }
 
-TEST(Amf3, ReferencesCannotMakeMoreThanAnyoneCouldWalkThrough)
+TEST(Amf3, LimitsTheSizeAndDepthOfRepeatedValues)
 {
 	const auto list = [](int count) { return wire({9, 0x80 | count >> 6, (2 * count + 1) & 0x7F, 1}); };
 	const auto repeated = [&](int times) {
@@ -215,7 +215,7 @@ TEST(Amf3, ReferencesCannotMakeMoreThanAnyoneCouldWalkThrough)
 		}
 		return bytes;
 	};
-	// Every list holds the one before it twice.
+	// Each list contains the previous one twice.
 	const auto doubled = [&](int times) {
 		std::string bytes = list(times) + list(0);
 		for (int i = 1; i < times; ++i) {
@@ -239,7 +239,7 @@ TEST(Amf3, ReferencesCannotMakeMoreThanAnyoneCouldWalkThrough)
 	EXPECT_EQ(readAmf3(doubled(10)).value_or(Value()).size(), 10u);
 	EXPECT_FALSE(readAmf3(doubled(60)));
 
-	// Every list holds the one before it.
+	// Each list contains the previous one.
 	const auto chained = [&](int times) {
 		std::string bytes = list(times) + list(0);
 		for (int i = 1; i < times; ++i) {

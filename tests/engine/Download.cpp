@@ -51,7 +51,7 @@ std::string zip(const std::vector<Entry>& entries)
 
 using Story = std::vector<std::string>;
 
-// A client that ships with two files, and the server of its updates.
+// A client with two files and an update server.
 class Updates : public testing::Test {
 protected:
 	Updates()
@@ -69,7 +69,7 @@ protected:
 		std::ofstream(folder / name, std::ios::binary) << content;
 	}
 
-	// The client starts anew and looks for an update. What it was told, but for the progress of assets.
+	// Starts the client again, checks for an update and returns the events, except for the progress of assets.
 	Story update()
 	{
 		forget<Files>();
@@ -108,7 +108,7 @@ protected:
 
 } // namespace
 
-TEST_F(Updates, NewFilesTakeTheirPlacesTogetherAndStayForTheNextStart)
+TEST_F(Updates, InstallsNewFilesTogetherAndKeepsThem)
 {
 	server.offer("2", {{"res/guide", "new"},
 	                   {"res/kept", "kept"},
@@ -133,7 +133,7 @@ TEST_F(Updates, NewFilesTakeTheirPlacesTogetherAndStayForTheNextStart)
 	EXPECT_EQ(server.asked, (Story{"/version", "/manifest", "/files/res/%E5%85%B3%20%E7%BE%BD%231"}));
 }
 
-TEST_F(Updates, AnUpdateThatIsNotWholeChangesNothingAndGoesOnLater)
+TEST_F(Updates, ResumesAnIncompleteUpdateWithoutInstallingIt)
 {
 	server.offer("2", {{"res/guide", "new"}, {"res/bad", "good"}, {"res/long", "long enough"}});
 	server.answers["/files/res/bad"] = {"evil"};
@@ -150,7 +150,7 @@ TEST_F(Updates, AnUpdateThatIsNotWholeChangesNothingAndGoesOnLater)
 	EXPECT_EQ(files().read("long"), "long enough");
 }
 
-TEST_F(Updates, NothingIsWrittenOutsideTheFolder)
+TEST_F(Updates, WritesNothingOutsideTheFolder)
 {
 	const std::vector<UpdateServer::Asset> assets[] = {
 	    {{"../evil", "evil"}}, {{"/tmp/evil", "evil"}}, {{"res/../../evil", "evil"}}};
@@ -171,7 +171,7 @@ TEST_F(Updates, NothingIsWrittenOutsideTheFolder)
 	}
 }
 
-TEST_F(Updates, WithoutAManifestThereIsNoUpdate)
+TEST_F(Updates, ReportsMissingAndInvalidManifests)
 {
 	EXPECT_EQ(update(), Story{"not fetched"});
 	server.offer("2", {{"res/guide", "new"}});

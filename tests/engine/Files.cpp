@@ -45,7 +45,7 @@ protected:
 
 } // namespace
 
-TEST_F(FilesTest, NamesResolveFromEverySearchPathAndTheApplicationItself)
+TEST_F(FilesTest, FindsFilesInAllSearchPaths)
 {
 	const std::pair<const char*, const char*> cases[] = {
 	    {"src/config/conf.json", "config"}, {"config/conf.json", "config"}, {"texture/icon", "icon"},
@@ -59,7 +59,7 @@ TEST_F(FilesTest, NamesResolveFromEverySearchPathAndTheApplicationItself)
 	EXPECT_EQ(files().searchPaths().size(), 8u);
 }
 
-TEST_F(FilesTest, NoNameLeadsOutsideAndAMissingFileCostsOneLine)
+TEST_F(FilesTest, RefusesNamesThatLeadOutsideAndLogsMissingFiles)
 {
 	const std::string outside = (folder / "secret").string();
 	for (const std::string& name : {std::string("../secret"), std::string("config/../../../secret"), outside,
@@ -72,13 +72,13 @@ TEST_F(FilesTest, NoNameLeadsOutsideAndAMissingFileCostsOneLine)
 	}
 }
 
-TEST_F(FilesTest, WritesWholeFilesOrNone)
+TEST_F(FilesTest, ReplacesFilesInOneStep)
 {
 	const auto file = files().writablePath() / "some/where";
 	EXPECT_TRUE(files().write(file, "old and long"));
 	EXPECT_TRUE(files().write(file, "new"));
 	EXPECT_EQ(readFile(file), "new");
-	// A folder is in the way.
+	// A folder has the name of the file.
 	EXPECT_FALSE(files().write(files().writablePath() / "some", "lost"));
 	EXPECT_FALSE(files().write("relative", "lost"));
 	EXPECT_EQ(readFile(file), "new");

@@ -13,7 +13,7 @@ namespace {
 
 class Web : public testing::Test {
 protected:
-	// What came back: "200 body", or "nothing".
+	// Returns the answer, for example "200 body", or "nothing" after a failure.
 	std::string get(const std::string& address, double seconds = 0.1, decltype(&Http::get) method = &Http::get)
 	{
 		std::string answer = "never";
@@ -37,7 +37,7 @@ protected:
 
 } // namespace
 
-TEST_F(Web, AnswersComeInTheNextFrame)
+TEST_F(Web, FetchesWebPagesOnly)
 {
 	server.answers["/notice?name=%E5%85%B3%E7%BE%BD%26"] = {"hello"};
 	server.answers["/moved"] = {"", 302, "Location: /notice?name=%E5%85%B3%E7%BE%BD%26\r\n"};
@@ -58,7 +58,7 @@ TEST_F(Web, SecureRequestsUsePlainHttpOnThisMachineOnly)
 	server.answers["/manifest"] = {"{}"};
 	server.answers["/moved"] = {"", 302, "Location: /manifest\r\n"};
 	const std::string port = server.address("").substr(server.address("").rfind(':'));
-	// This address leads to the same server, but isn't known to.
+	// This address reaches the same server, but isn't known to be one of this machine.
 	const std::string remote = "http://0.0.0.0" + port + "/manifest";
 	EXPECT_EQ(get(remote), "200 {}");
 	EXPECT_EQ(get(remote, 0.1, &Http::getSecurely), "nothing");
@@ -67,7 +67,7 @@ TEST_F(Web, SecureRequestsUsePlainHttpOnThisMachineOnly)
 	EXPECT_EQ(get("http://localhost@0.0.0.0" + port + "/manifest", 0.1, &Http::getSecurely), "nothing");
 }
 
-TEST_F(Web, ThePracticeServerLivesOnWhateverItIsAsked)
+TEST_F(Web, ThePracticeServerSurvivesMalformedRequests)
 {
 	const std::string address = server.address("");
 	const auto odd = network().connect("127.0.0.1", std::stoi(address.substr(address.rfind(':') + 1)));
@@ -77,7 +77,7 @@ TEST_F(Web, ThePracticeServerLivesOnWhateverItIsAsked)
 	EXPECT_TRUE(odd->receive().starts_with("HTTP/1.1 404"));
 }
 
-TEST_F(Web, NobodyWaitsForEverOrHearsWhatAnotherAskedFor)
+TEST_F(Web, RequestsTimeOutAndEndWithTheirOwner)
 {
 	server.silent = true;
 	EXPECT_EQ(get(server.address("/"), 31), "nothing");
@@ -90,7 +90,7 @@ TEST_F(Web, NobodyWaitsForEverOrHearsWhatAnotherAskedFor)
 	running.frame(0.1);
 }
 
-TEST_F(Web, OnlyWebPagesAreOpened)
+TEST_F(Web, OpensWebAddressesOnly)
 {
 	for (const char* address : {"https://example.com/a?b=c&d", "file:///etc/passwd", "--help", "", "httpx://a"}) {
 		process().openAddress(address);

@@ -12,10 +12,10 @@ using namespace engine;
 
 namespace {
 
-// A server that sends back what it gets, and a client that writes down what it is told.
-class Lines : public testing::Test {
+// An echo server, and a client that records its events.
+class SocketTest : public testing::Test {
 protected:
-	explicit Lines(std::string host = std::string(Network::memory)) : host(std::move(host)) { open(0); }
+	explicit SocketTest(std::string host = std::string(Network::memory)) : host(std::move(host)) { open(0); }
 
 	void open(int port)
 	{
@@ -64,19 +64,19 @@ protected:
 	std::string received;
 };
 
-// The same over the system.
-class AnyLines : public Lines, public testing::WithParamInterface<const char*> {
+// The same with connections in memory and over TCP.
+class AnySocket : public SocketTest, public testing::WithParamInterface<const char*> {
 protected:
-	AnyLines() : Lines(GetParam()) {}
+	AnySocket() : SocketTest(GetParam()) {}
 };
 
 using Story = std::vector<std::string>;
 
 } // namespace
 
-INSTANTIATE_TEST_SUITE_P(Hosts, AnyLines, testing::Values("memory", "127.0.0.1"));
+INSTANTIATE_TEST_SUITE_P(Hosts, AnySocket, testing::Values("memory", "127.0.0.1"));
 
-TEST_P(AnyLines, WhatIsSentComesWholeAndNeverInsideACall)
+TEST_P(AnySocket, DeliversAllBytesInALaterFrame)
 {
 	const auto socket = connect();
 	socket->send("too early");
@@ -96,7 +96,7 @@ TEST_P(AnyLines, WhatIsSentComesWholeAndNeverInsideACall)
 	EXPECT_TRUE(received == "first " + long_) << received.size();
 }
 
-TEST_P(AnyLines, ALossIsToldAfterTheLastBytesAndLeadsToTheNextAttempt)
+TEST_P(AnySocket, ReportsALossAfterTheLastBytesAndReconnects)
 {
 	const auto socket = connect(true);
 	seconds(0.2);
@@ -124,7 +124,7 @@ TEST_P(AnyLines, ALossIsToldAfterTheLastBytesAndLeadsToTheNextAttempt)
 	EXPECT_EQ(told(), Story{});
 }
 
-TEST_P(AnyLines, ASocketMayGoInsideItsOwnEvent)
+TEST_P(AnySocket, CanBeDeletedInsideItsEvents)
 {
 	for (const auto last : {Socket::Event::Connected, Socket::Event::Data, Socket::Event::Close}) {
 		auto socket = connect(true);
@@ -145,7 +145,7 @@ TEST_P(AnyLines, ASocketMayGoInsideItsOwnEvent)
 	EXPECT_EQ(told(), (Story{"connected", "gone", "connected", "gone", "connected", "close", "gone"}));
 }
 
-TEST_F(Lines, ALineInMemoryCanBeSlowOrDead)
+TEST_F(SocketTest, ConnectionsInMemoryCanBeSlowOrDead)
 {
 	const auto socket = connect();
 	seconds(0.2);

@@ -42,7 +42,7 @@ protected:
 
 } // namespace
 
-TEST_F(StoreTest, KeepsTextsAndNumbersOverTheEndOfTheRun)
+TEST_F(StoreTest, KeepsTextsAndNumbersForTheNextRun)
 {
 	EXPECT_EQ(store().text("MusicEnable"), "");
 	EXPECT_EQ(store().integer("curUnzipVersion"), 0);
@@ -59,7 +59,7 @@ TEST_F(StoreTest, KeepsTextsAndNumbersOverTheEndOfTheRun)
 	EXPECT_EQ(store().text("VisitAccout"), "");
 }
 
-TEST_F(StoreTest, WritesSoonAfterAChangeAndOnlyThen)
+TEST_F(StoreTest, WritesOnlyAfterChanges)
 {
 	store().set("RefreshTime", 5);
 	running->frame(0.1);
@@ -73,7 +73,7 @@ TEST_F(StoreTest, WritesSoonAfterAChangeAndOnlyThen)
 	EXPECT_FALSE(std::filesystem::exists(file));
 }
 
-TEST_F(StoreTest, DamagedFilesAreKeptAside)
+TEST_F(StoreTest, KeepsDamagedFiles)
 {
 	int number = 0;
 	for (const char* content : {"{\"a\":", "[", "7", ""}) {
@@ -116,7 +116,7 @@ TEST_F(StoreTest, RetriesAfterAFailedWriteAndAtTheEndOfTheRun)
 	EXPECT_EQ(store().text("a"), "2");
 }
 
-TEST_F(StoreTest, PasswordsReachNoFile)
+TEST_F(StoreTest, WritesNoPasswords)
 {
 	keyring().set("RememberPassWords", "secret");
 	EXPECT_EQ(keyring().text("RememberPassWords"), "secret");
@@ -130,8 +130,8 @@ TEST_F(StoreTest, PasswordsReachNoFile)
 	EXPECT_EQ(keyring().text("RememberPassWords"), "");
 }
 
-// Somebody listens where the secret service should be, and never says a word.
-TEST_F(StoreTest, ASilentSecretServiceHoldsNobodyUp)
+// The session bus accepts connections but never answers.
+TEST_F(StoreTest, DoesNotWaitForAnUnresponsiveSecretService)
 {
 	std::filesystem::create_directories(folder);
 	sockaddr_un address{AF_UNIX, {}};

@@ -7,7 +7,7 @@
 
 using namespace engine;
 
-TEST(Value, TellsNothingFromZeroEmptyAndFalse)
+TEST(Value, DistinguishesNoneFromZeroEmptyAndFalse)
 {
 	const Value none;
 	EXPECT_TRUE(none.isNone());
@@ -24,7 +24,7 @@ TEST(Value, TellsNothingFromZeroEmptyAndFalse)
 	EXPECT_FALSE(Value(false));
 }
 
-TEST(Value, TablesAreSharedAndReadSafely)
+TEST(Value, SharesTablesAndReadsThemSafely)
 {
 	const Value list = Value::list({1, "two", Value::record({{"three", 3}})});
 	EXPECT_EQ(list[1], 1);
@@ -60,7 +60,7 @@ TEST(Value, RowsOfOneFileChangeIndependently)
 	EXPECT_TRUE(sameContent(rows, expected)) << rows;
 }
 
-TEST(Text, WritesNumbersAsPlayersReadThem)
+TEST(Text, FormatsNumbersForDisplay)
 {
 	const std::pair<double, const char*> cases[] = {{5, "5"},           {-0.0, "0"},  {1234567890123, "1234567890123"},
 	                                                {0.1 + 0.2, "0.3"}, {2.5, "2.5"}, {1.0 / 3, "0.33333333333333"}};
@@ -69,7 +69,7 @@ TEST(Text, WritesNumbersAsPlayersReadThem)
 	}
 }
 
-TEST(Text, CountsCharactersAlsoInBrokenText)
+TEST(Text, CountsCharactersEvenInInvalidText)
 {
 	EXPECT_EQ(characterCount("关羽ab"), 4u);
 	EXPECT_EQ(firstCharacters("关羽张飞", 2), "关羽");

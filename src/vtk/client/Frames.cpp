@@ -4,8 +4,7 @@
 
 namespace {
 
-// A longer message is none: the bytes are not what they should be.
-constexpr int longest = 1 << 26;
+constexpr int longestMessage = 1 << 26;
 
 } // namespace
 
@@ -30,7 +29,7 @@ std::optional<std::string> Frames::next()
 {
 	const std::size_t unread = arrived.position();
 	const auto length = arrived.readInt32();
-	isBroken = isBroken || (length && (*length < 0 || *length > longest));
+	isBroken = isBroken || (length && (*length < 0 || *length > longestMessage));
 	auto message = length && !isBroken ? arrived.read(static_cast<std::size_t>(*length)) : std::nullopt;
 	if (!message) {
 		arrived.moveTo(unread);

@@ -7,15 +7,16 @@
 #include <string>
 #include <string_view>
 
-// Messages as they travel: four bytes with the length, then the message.
+// Splits a stream of bytes into messages, each of which follows its length in four bytes.
 class Frames {
 public:
+	// The bytes of one message with its length.
 	static std::string of(const engine::Value& message);
 
 	void add(std::string_view bytes);
-	// The next message that has come whole, still unread.
+	// The next complete message, not yet decoded.
 	std::optional<std::string> next();
-	// What comes next can be no message, and neither can anything behind it.
+	// The stream contains an invalid length, so no further message can be read.
 	bool broken() const { return isBroken; }
 
 private:

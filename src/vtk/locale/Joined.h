@@ -3,7 +3,7 @@
 #include "engine/Text.h"
 #include "engine/Value.h"
 
-// Texts and numbers one behind the other, numbers as players read them.
+// Concatenates texts and numbers; numbers are formatted for display.
 inline std::string joined(std::initializer_list<engine::Value> pieces)
 {
 	std::string text;

@@ -3,8 +3,8 @@
 #include "vtk/em/EMError.h"
 #include "vtk/locale/LocaleEMError.h"
 
-// The result code of a server's reply. Some replies call it em_error, some error; those that only load have none.
-// A code that this client doesn't know is a failure like any other.
+// The result code of a reply, which is named em_error or error. Replies without a code count as successful, and unknown
+// codes become FAILED.
 inline int resultCode(const engine::Value& reply)
 {
 	const engine::Value& code = reply["em_error"].isNone() ? reply["error"] : reply["em_error"];
@@ -14,7 +14,7 @@ inline int resultCode(const engine::Value& reply)
 	return EMError::constains(code.number(-1)) ? static_cast<int>(code.number()) : EMError::FAILED;
 }
 
-// Why the server refused, also for codes that have no text of their own.
+// The message for a result code. Codes without a text of their own use that of FAILED.
 inline std::string refusalText(int code)
 {
 	const std::string text = LocaleEMError::label(code);

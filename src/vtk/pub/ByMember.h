@@ -2,7 +2,7 @@
 
 #include <cstddef>
 
-// One number for each member of an enumeration, in its order. Everything else has 0.
+// A table with one number for each member of an enumeration, in the order of their declaration. Other values give 0.
 template <class Members, std::size_t Count>
 struct ByMember {
 	double numbers[Count];

@@ -3,7 +3,7 @@
 #include "vtk/em/EMCreatureType.h"
 #include "vtk/pub/ByMember.h"
 
-// The items that a hero's break-through and next star take, by the kind of hero.
+// The items that a hero's breakthrough and next star cost, by the kind of hero.
 struct PubCreatureType {
 	using Row = ByMember<EMCreatureType, 6>;
 

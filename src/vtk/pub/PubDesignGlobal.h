@@ -6,12 +6,12 @@
 #include <algorithm>
 #include <cmath>
 
-// The balance rules that the client shares with the servers, beside the numbers of PubDesign.
+// The balance formulas that client and servers share, together with the constants of PubDesign.
 //
-// The servers compute the same values, so the order of every step counts: 31 * 0.3 * 540 + 2160 is 7181.99..., and
-// only that gives their 7181. Arguments without a name are handed over and make no difference.
+// The results must equal those of the servers, so the order of the operations matters: 31 * 0.3 * 540 + 2160 is
+// 7181.99..., which the servers round down to 7181. Callers pass the unnamed arguments, too, but they have no effect.
 struct PubDesignGlobal : PubDesign {
-	// What fights, by source: the summed properties of a role or a hero, the special ones as chances.
+	// The summed properties of a role or a hero. The special ones are chances between 0 and 1.
 	struct Fighter {
 		double hp = 0;
 		double attack_magic = 0;
@@ -47,7 +47,7 @@ struct PubDesignGlobal : PubDesign {
 	}
 	static double elf_level_advice_ability(double bossId, double level) { return bossId + level * 100; }
 
-	// From this level to the next.
+	// Experience from this level to the next.
 	static double hero_level_exp(double level, double = 0) { return std::floor(std::pow(level, 2.6) + 100); }
 	static double hero_upgrade_coin_required(double, double level) { return std::floor(std::pow(level, 2.6) / 5 + 20); }
 
@@ -63,7 +63,7 @@ struct PubDesignGlobal : PubDesign {
 	{
 		return 1000 * std::max(requiredLevel / 10 - 1, 1.0);
 	}
-	// With one locked property the first price, with two the sum of both.
+	// Prices in gold for enchanting with locked properties. One lock costs the first price, two cost the sum of both.
 	static double enchant_lock1_money_need(double = 0) { return 70; }
 	static double enchant_lock2_money_need(double = 0) { return 210; }
 	static double compose_stone_coin_cost(double level) { return level * 500; }
@@ -76,11 +76,11 @@ struct PubDesignGlobal : PubDesign {
 		return 7200 * std::floor(requiredLevel / 10) + 1440;
 	}
 
-	// From the level below to this one.
+	// Experience from the previous level to this one.
 	static double cimelia_level_exp(double level) { return 50 * (level - 1); }
 	static double cimelia_upgrade_exp_offer(double designExp, double heldExp) { return heldExp + designExp; }
 
-	// Prices in gold that rise with what was bought before, today or at this stage.
+	// Prices in gold, which rise with the number of earlier purchases today or at this stage.
 	static double shake_money_tree_cost_money(double times) { return 10 * std::floor(times / 10 + 1); }
 	static double money_buy_elite_pve_time(double times) { return 10 * std::floor(times / 3 + 1); }
 	static double money_buy_pvp_time(double times) { return 10 * std::floor(times / 5 + 1); }
@@ -91,13 +91,13 @@ struct PubDesignGlobal : PubDesign {
 		return std::floor(8000 * (1 + roleLevel * 0.03) * (1 + timesBefore * 0.015));
 	}
 
-	// What the siege drops is multiplied by these.
+	// Factors for the drops of the siege.
 	static double gcld_fght_drop_prop_count_rate(double roleLevel) { return (roleLevel - 20) * 0.025 + 1; }
 	static double gcld_fght_drop_gem_count_rate(double roleLevel) { return (roleLevel - 20) * 0.025 + 1; }
 	static double gcld_fght_drop_coin_count_rate(double roleLevel) { return (roleLevel - 20) * 0.025 + 1; }
 
 	static double guild_member_count(double level) { return 20 + level * 2; }
-	// From this level to the next.
+	// Experience from this level to the next.
 	static double guild_level_exp(double level) { return (std::pow(2, level + 2) - 4) * 2000; }
 	static double guild_pet_level_exp(double level) { return 100 * level; }
 	static double guild_upgrade_pet_house_wealth_cost(double level) { return (std::pow(2, level + 2) - 4) * 800; }
@@ -116,7 +116,7 @@ struct PubDesignGlobal : PubDesign {
 	static double guild_donate_money_wealth_get(double money) { return money; }
 	static double guild_donate_money_vitality_get(double money) { return money; }
 
-	// For the lingering that comes next, counted from 1.
+	// Costs of the next lingering; `time` counts from 1.
 	static double beauty_linger_gift_need(double time) { return std::floor(time / 100 + 1) * 100; }
 	static double beauty_linger_coin_need(double time) { return std::floor(time / 100 + 1) * 2000; }
 	static double beauty_slim_hour_coin_output(double base, double hours, double ratio) { return ratio * base * hours; }
@@ -124,13 +124,13 @@ struct PubDesignGlobal : PubDesign {
 	{
 		return ratio * base * hours;
 	}
-	// Another draw with every call.
+	// Random.
 	static double beauty_slim_hour_money_output(double = 0, double = 0, double = 0)
 	{
 		return 0.5 + engine::dice().real() * 2;
 	}
 
-	// Rules that only the servers use.
+	// Formulas that only the servers use.
 	static double pvp_win_rate(double p, double q) { return 0.5 + (p - q) / 54000; }
 	static double gcld_fght_value_range_min(double p, double, double r)
 	{

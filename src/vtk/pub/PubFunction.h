@@ -2,9 +2,9 @@
 
 #include "vtk/em/EMFunction.h"
 
-// What the player meets when a feature opens.
+// What happens when a feature is unlocked.
 struct PubFunction {
-	// The guide that introduces the feature; 0 for none.
+	// The id of the guide that introduces the feature, or 0.
 	static int getGuide(int feature)
 	{
 		switch (feature) {
@@ -58,6 +58,6 @@ struct PubFunction {
 		default: return EMFunction::constains(feature);
 		}
 	}
-	// The role level that the feature itself asks for.
+	// The role level that the feature requires in addition to its unlocking.
 	static int getOpenLevel(int feature) { return feature == EMFunction::melee ? 35 : 0; }
 };

@@ -5,7 +5,7 @@
 #include <cmath>
 
 struct PubHeroGroup {
-	// The bonus of a combination whose partners all match the main hero.
+	// The bonus of a combination if all partners match the main hero.
 	static double rate(int group, double value, double level, double ratio, double partners)
 	{
 		switch (group) {

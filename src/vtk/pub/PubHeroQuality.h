@@ -3,7 +3,7 @@
 #include "vtk/em/EMHeroQuality.h"
 #include "vtk/pub/ByMember.h"
 
-// What the quality step of heroes and beauties decides: from WHITE over PURPLE, PURPLE_1 and PURPLE_2 to ORANGE_2.
+// Values that depend on the quality step of heroes and beauties, from WHITE to ORANGE_2 in the order of EMHeroQuality.
 struct PubHeroQuality {
 	using Row = ByMember<EMHeroQuality, 9>;
 

@@ -3,7 +3,8 @@
 #include "kq/util/Math.h"
 #include "vtk/em/EMPropType.h"
 
-// What a source adds to a role or a hero, by the kind of property. Kinds that a source doesn't know get 0.
+// The properties that each source, such as an item or a skill, adds to a role or a hero, by the kind of property. The
+// result is 0 for kinds that a source doesn't have.
 struct PubPropType {
 	static double user_propValue(int type, double level)
 	{
@@ -67,7 +68,7 @@ struct PubPropType {
 		}
 	}
 	static double guild_skill_propValue(int type, double level) { return basic(type, 18, 12, 60) * level; }
-	// The chance that a special property gives.
+	// Converts the level of a special property into a chance.
 	static double level2rate(int type, double level)
 	{
 		const bool special = between(type, EMPropType::LUCKY, EMPropType::SHUANGBEI);

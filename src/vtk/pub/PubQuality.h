@@ -4,7 +4,7 @@
 #include "vtk/em/EMQuality.h"
 #include "vtk/pub/ByMember.h"
 
-// What the quality of items, equipment, gems and treasures decides: from WHITE to ORANGE.
+// Values that depend on the quality of items, equipment, gems and treasures, from WHITE to ORANGE.
 struct PubQuality {
 	using Row = ByMember<EMQuality, 5>;
 
@@ -23,7 +23,7 @@ struct PubQuality {
 	static constexpr Row hero_quality_hero_fragment_requires{10, 15, 20, 25, 15};
 	static constexpr Row hero_quality_em_quality_ratio{10, 15, 20, 25, 15};
 	static constexpr Row hero_style_melting_style_soul_count{10, 50, 200, 1000, 500};
-	// How good an extra property comes out, drawn anew with every call.
+	// A random factor for the value of an extra property.
 	static double wear_extra_propertie_quality_ratio(int quality)
 	{
 		constexpr Row lowest{0, 0.2, 0.5, 0.7, 0.9};
