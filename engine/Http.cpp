@@ -20,6 +20,7 @@ namespace {
 constexpr int timeout = 30;
 constexpr std::size_t longestText = 16 << 20;
 
+// libcurl resolves localhost itself, so no name server can redirect it.
 bool isOnThisMachine(const std::string& address)
 {
 	const std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> parts(curl_url(), curl_url_cleanup);

@@ -99,11 +99,11 @@ TableBuilder::Arrangement TableBuilder::arrange(std::span<const std::string_view
 {
 	std::vector<std::size_t> order(given.size());
 	std::iota(order.begin(), order.end(), 0);
-	std::ranges::stable_sort(order, {}, [given](std::size_t place) { return given[place]; });
-	// unique() keeps the first of equal names, which is the last one added when it goes backwards.
-	const auto sameName = [given](std::size_t a, std::size_t b) { return given[a] == given[b]; };
-	const auto repeated = std::ranges::unique(order.rbegin(), order.rend(), sameName);
-	order.erase(order.begin(), repeated.begin().base());
+	// Of fields with the same name, the last one comes first and is kept.
+	std::ranges::sort(
+	    order, [given](std::size_t a, std::size_t b) { return given[a] == given[b] ? a > b : given[a] < given[b]; });
+	const auto repeated = std::ranges::unique(order, {}, [given](std::size_t place) { return given[place]; });
+	order.erase(repeated.begin(), repeated.end());
 
 	auto names = std::make_shared<Table::Names>();
 	for (const std::size_t place : order) {

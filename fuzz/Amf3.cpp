@@ -4,7 +4,8 @@
 
 using namespace engine;
 
-// What can be read can be written, and stays the same from then on. The first time, fields without a name are lost.
+// Every value that can be read can also be written, and reading it back changes nothing. Only fields with an empty name
+// are lost the first time.
 extern "C" int LLVMFuzzerTestOneInput(const char* data, std::size_t size)
 {
 	const auto again = [](const Value& value) {

@@ -5,7 +5,7 @@
 
 using namespace engine;
 
-// The first bytes say what to do with the others.
+// The input is a sequence of operations on a ByteBuffer and on PackedRecords.
 extern "C" int LLVMFuzzerTestOneInput(const char* data, std::size_t size)
 {
 	ByteBuffer steps(std::string(data, size));

@@ -6,7 +6,7 @@
 
 using namespace engine;
 
-// Only real JSON is read, and it comes back the same.
+// The reader accepts valid JSON only, and what it has read can be written and read back unchanged.
 extern "C" int LLVMFuzzerTestOneInput(const char* data, std::size_t size)
 {
 	std::string mistake;

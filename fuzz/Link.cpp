@@ -11,35 +11,42 @@ using engine::Value;
 
 namespace {
 
-// Messages that exist with values that don't belong to them, and now and then bytes that are no message at all.
-std::string nonsense(std::string input)
+int existingId(std::int64_t id)
 {
 	const std::vector<Message>& messages = Message::all();
-	engine::ByteBuffer steps(std::move(input));
+	return practice::messageWithId(id) ? static_cast<int>(id) : messages[std::abs(id) % messages.size()].id;
+}
+
+// Corrects the lengths and ids of the messages in the input, so that most of them are handled. Parts that are not a
+// message stay as they are.
+std::string repaired(std::string input)
+{
+	engine::ByteBuffer frames(std::move(input));
 	std::string bytes;
-	while (const auto chosen = steps.readInt16()) {
-		const auto length = static_cast<std::size_t>(steps.readByte().value_or(0));
-		const std::string part = steps.read(length).value_or("");
-		const auto values = engine::readAmf3(part);
-		const int id = messages[static_cast<std::size_t>(*chosen & 0x7FFF) % messages.size()].id;
-		bytes += values ? Frames::of(Value::list({id, *values})) : part;
+	while (const auto length = frames.readInt32()) {
+		const std::string part = *frames.read(std::min<std::size_t>(std::abs(*length % 65536), frames.bytesLeft()));
+		auto message = engine::readAmf3(part);
+		if (message && message->size() > 0) {
+			message->set(1, existingId((*message)[1].integer()));
+		}
+		bytes += message ? Frames::of(*message) : part;
 	}
 	return bytes;
 }
 
 } // namespace
 
-// The client and what the server has read stay from one run to the next, which looks like a leak each time.
+// The client stays alive between the runs, which looks like a leak.
 extern "C" int __lsan_is_turned_off()
 {
 	return 1;
 }
 
-// Whatever one end sends, the other one lives on.
+// Neither the client nor the practice server may crash, whatever the other end sends.
 extern "C" int LLVMFuzzerTestOneInput(const char* data, std::size_t size)
 {
-	const std::string bytes = nonsense({data, size});
-	static engine::Engine running({.application = "../../app"});
+	const std::string bytes = repaired({data, size});
+	static engine::Engine running({.application = "app"});
 	practice::Server server;
 	const auto client = engine::network().connect(server.address, server.port());
 	const Value login = Value::list({2, "lv80", "secret", "", "", "", "", 127});
