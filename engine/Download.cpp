@@ -106,7 +106,7 @@ void Download::start()
 
 void Download::ask(std::string_view file, void (Download::*read)(const Value& offer))
 {
-	// The checksums of all other files come with it.
+	// The manifest contains the checksums of all other files.
 	http().getSecurely(
 	    local[file].text(),
 	    [this, file, read](bool done, int status, const std::string& body) {

@@ -5,7 +5,7 @@
 
 using namespace engine;
 
-// The input is a sequence of operations on a ByteBuffer and on PackedRecords.
+// The input is a sequence of operations on a ByteBuffer and on packed records.
 extern "C" int LLVMFuzzerTestOneInput(const char* data, std::size_t size)
 {
 	ByteBuffer steps(std::string(data, size));
