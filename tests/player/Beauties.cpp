@@ -43,11 +43,8 @@ TEST_F(Beauties, AreListedInTheirOrderAndFoundByNumber)
 	EXPECT_EQ(player.getLevelBeautyDMById(green)->beautyIndex, 3);
 	EXPECT_EQ(player.getLevelBeautyDM(2), nullptr);
 
-	// A push rebuilds only the beauty whom it changes.
-	const BeautyPtr unchanged = player.getLevelBeautyDM(1);
 	player.pushUpdateBeautyByIndex(3, engine::Bytes{packed::write(Beauty{.id = green, .called = 1})});
 	EXPECT_TRUE(player.getLevelBeautyDM(3)->isCalled);
-	EXPECT_EQ(player.getLevelBeautyDM(1), unchanged);
 }
 
 TEST_F(Beauties, QualitiesLimitTheLingerings)

@@ -92,16 +92,14 @@ TEST_F(Items, TheBagIsReadSlotBySlot)
 	EXPECT_TRUE(player.updateItemIndexs.empty());
 }
 
-TEST_F(Items, WornEquipmentKeepsItsSlotAndItsRedDots)
+TEST_F(Items, WornEquipmentKeepsItsSlot)
 {
 	player.user->usedEquips = pack(std::vector{Slot(), equip(weapon, 9), equip(unknown), equip(4)});
-	const std::vector<EquipPtr> before = player.getUsedEquips();
-	ASSERT_EQ(before.size(), 2);
-	EXPECT_EQ(before[0]->packIndex, 2);
-	EXPECT_EQ(before[1]->packIndex, 4);
+	ASSERT_EQ(player.getUsedEquips().size(), 2);
+	EXPECT_EQ(player.getUsedEquips()[0]->packIndex, 2);
+	EXPECT_EQ(player.getUsedEquips()[1]->packIndex, 4);
 	player.pushUpdateUsedEquipByIndex(2, Bytes{packed::write(equip(weapon, 10))});
 	EXPECT_EQ(player.getUsedEquips()[0]->level, 10);
-	EXPECT_EQ(player.getUsedEquips()[1], before[1]);
 }
 
 TEST_F(Items, TheSmithyShowsTheNextStep)

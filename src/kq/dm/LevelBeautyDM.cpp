@@ -57,9 +57,3 @@ void LevelBeautyDM::addPropertiesTo(zkLevelCreatureVO& sum) const
 		left -= times;
 	}
 }
-
-bool LevelBeautyDM::isBuiltFrom(const packed::Beauty& record) const
-{
-	return record.id == id && record.em_heroQuality == emQuality && record.lingerTimes == lingerTimes &&
-	       record.fragments == fragment && (record.called != 0) == isCalled;
-}

@@ -26,11 +26,6 @@ public:
 	int fragment;
 	bool isCalled;
 
-	// What red dots tell about the beauty.
-	bool canCalled = false;
-	bool canQualityUp = false;
-	bool canLinger = false;
-
 	// How many lingerings all qualities up to this one allow together.
 	int getMaxLingerTimesByEMQuality(int quality) const;
 	int getAllLingerTimes() const { return getMaxLingerTimesByEMQuality(emQuality); }
@@ -40,8 +35,6 @@ public:
 
 	// Adds the bonuses of all lingerings so far.
 	void addPropertiesTo(zkLevelCreatureVO& sum) const;
-
-	bool isBuiltFrom(const packed::Beauty& record) const;
 };
 
 using BeautyPtr = std::shared_ptr<LevelBeautyDM>;

@@ -152,8 +152,3 @@ void LevelEquipDM::addGemPropertiesTo(zkLevelCreatureVO& sum) const
 		sum.addBasic(gem->properties);
 	}
 }
-
-bool LevelEquipDM::isBuiltFrom(const packed::Item& record) const
-{
-	return record.id == id && record.level == level && record.advance == advace && record.gems == StoneId;
-}

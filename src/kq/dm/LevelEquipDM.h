@@ -35,10 +35,6 @@ public:
 	// The design rows of these gems, without the empty holes.
 	std::vector<std::shared_ptr<EquipStonesDM>> gems() const;
 
-	// What red dots tell about a worn piece.
-	bool canUpgrade = false;
-	bool canInlay = false;
-
 	const std::string& name() const;
 
 	// The main property, and its value at this level.
@@ -69,8 +65,6 @@ public:
 	// What the piece adds to the lord, without the gems.
 	void addPropertiesTo(zkLevelCreatureVO& sum) const;
 	void addGemPropertiesTo(zkLevelCreatureVO& sum) const;
-
-	bool isBuiltFrom(const packed::Item& record) const;
 };
 
 using EquipPtr = std::shared_ptr<LevelEquipDM>;

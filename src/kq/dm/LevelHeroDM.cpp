@@ -118,9 +118,3 @@ LevelHeroDM::Buff LevelHeroDM::getHeroBuff() const
 	const int type = getHeroBuffType();
 	return type == 0 ? Buff{EMPropType::ATTACK_MAGIC_BUFF, 0} : Buff{type, std::floor(properties.getEmProp(type))};
 }
-
-bool LevelHeroDM::isBuiltFrom(const packed::Hero& record) const
-{
-	return record.id == id && record.exp == exp && record.fragments == fragment &&
-	       record.em_heroQuality == qualityLevel && (record.owned != 0) == isComplete;
-}

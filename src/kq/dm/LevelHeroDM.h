@@ -39,11 +39,6 @@ public:
 	double UpgradeNeedCoin;
 	double needBreakThroughProp;
 
-	// What red dots tell about the hero.
-	bool canUpgrade = false;
-	bool canBreakthrough = false;
-	bool isEvolution = false;
-
 	const std::string& name() const;
 	const std::string& skeleton() const;
 	int country() const;
@@ -59,8 +54,6 @@ public:
 	};
 	// The buff with its rounded value, as screens show it: ATTACK_MAGIC_BUFF and 0 if there is none.
 	Buff getHeroBuff() const;
-
-	bool isBuiltFrom(const packed::Hero& record) const;
 
 private:
 	void addProperties();

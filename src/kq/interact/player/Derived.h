@@ -14,8 +14,7 @@ class Derived {
 public:
 	using Field = engine::Value User::*;
 
-	// `compute` gets the record and the last value, whose parts it may reuse.
-	Derived(std::vector<Field> fields, std::function<T(const User& user, const T& last)> compute)
+	Derived(std::vector<Field> fields, std::function<T(const User& user)> compute)
 	    : fields(std::move(fields)), compute(std::move(compute))
 	{
 	}
@@ -23,14 +22,11 @@ public:
 	const T& of(const User& user) const
 	{
 		if (!isCurrent(user)) {
-			std::vector<engine::Value> read;
+			value = compute(user);
+			computedFrom.clear();
 			for (const Field field : fields) {
-				read.push_back(user.*field);
+				computedFrom.push_back(user.*field);
 			}
-			// The computation may read this value again, so the last one stays until the new one is complete.
-			T next = compute(user, value);
-			value = std::move(next);
-			computedFrom = std::move(read);
 		}
 		return value;
 	}
@@ -50,7 +46,7 @@ private:
 	}
 
 	const std::vector<Field> fields;
-	const std::function<T(const User&, const T&)> compute;
+	const std::function<T(const User&)> compute;
 	mutable T value{};
 	mutable std::vector<engine::Value> computedFrom;
 };

@@ -18,23 +18,20 @@ BeautyPtr find(const Beauties& beauties, int LevelBeautyDM::*member, int value)
 	return found == beauties.end() ? nullptr : *found;
 }
 
-// Beauties without a design row are left out. Those that have not changed keep their model, with its red dots.
-Beauties decodeBeauties(const User& user, const Beauties& last)
+// Beauties without a design row are left out.
+Beauties decodeBeauties(const User& user)
 {
 	Beauties beauties;
 	for (const auto& record : unpack<packed::Beauty>(user.beauty)) {
 		if (const auto row = PubModel::getInstance().getBeauty(record.id)) {
-			const BeautyPtr known = find(last, &LevelBeautyDM::beautyIndex, record.number);
-			beauties.push_back(known && known->isBuiltFrom(record)
-			                       ? known
-			                       : std::make_shared<LevelBeautyDM>(row, record.number, record));
+			beauties.push_back(std::make_shared<LevelBeautyDM>(row, record.number, record));
 		}
 	}
 	std::ranges::stable_sort(beauties, {}, [](const BeautyPtr& beauty) { return beauty->beautyDM->sort_id.number(); });
 	return beauties;
 }
 
-Rooms decodeRooms(const User& user, const Rooms&)
+Rooms decodeRooms(const User& user)
 {
 	Rooms rooms;
 	for (const packed::SlimRoom& record : unpack<packed::SlimRoom>(user.beauty_slimHouse)) {

@@ -15,20 +15,15 @@ namespace {
 
 constexpr int partnersOfPlace = 3;
 
-// Heroes without a design row are left out. Those that have not changed keep their model, with its red dots.
-PlayerHeroes::Heroes decodeHeroes(const User& user, const PlayerHeroes::Heroes& last)
+// Heroes without a design row are left out.
+PlayerHeroes::Heroes decodeHeroes(const User& user)
 {
 	PlayerHeroes::Heroes heroes;
 	for (const auto& record : unpack<packed::Hero>(user.heroes)) {
-		const auto row = PubModel::getInstance().getHero(record.id);
-		if (!row) {
-			continue;
+		if (const auto row = PubModel::getInstance().getHero(record.id)) {
+			(record.owned ? heroes.owned : heroes.fragments)[record.number] =
+			    std::make_shared<LevelHeroDM>(row, record.number, record);
 		}
-		const auto& lastOnes = record.owned ? last.owned : last.fragments;
-		const auto known = lastOnes.find(record.number);
-		const bool isKnown = known != lastOnes.end() && known->second->isBuiltFrom(record);
-		(record.owned ? heroes.owned : heroes.fragments)[record.number] =
-		    isKnown ? known->second : std::make_shared<LevelHeroDM>(row, record.number, record);
 	}
 	return heroes;
 }
@@ -80,7 +75,7 @@ std::vector<HeroPtr> sorted(const std::map<int, HeroPtr>& heroes, Key key)
 PlayerHeroes::PlayerHeroes()
     : heroes({&User::heroes}, decodeHeroes),
       lineUp({&User::heroes, &User::usedHeroes, &User::affiliateHeros},
-             [this](const User& user, const LineUp&) {
+             [this](const User& user) {
 	             const auto& owned = getAllLevelHeroDMs().owned;
 	             LineUp team;
 	             for (const auto& main : unpack<packed::Hero>(user.usedHeroes, PubDesignGlobal::MAX_USED_HERO_COUNT)) {
@@ -92,7 +87,7 @@ PlayerHeroes::PlayerHeroes()
 	             }
 	             return team;
              }),
-      order({&User::heroes, &User::usedHeroes, &User::affiliateHeros}, [this](const User&, const Order&) {
+      order({&User::heroes, &User::usedHeroes, &User::affiliateHeros}, [this](const User&) {
 	      const auto& [owned, fragments] = getAllLevelHeroDMs();
 	      const LineUp& team = getLineUp();
 	      const auto fragmentKey = [](const HeroPtr& hero) {

@@ -34,7 +34,7 @@ std::shared_ptr<Row> checked(std::shared_ptr<Row> row, const std::string& name, 
 	return row;
 }
 
-PlayerItems::Items decodeItems(const User& user, const PlayerItems::Items&)
+PlayerItems::Items decodeItems(const User& user)
 {
 	const PubModel& design = PubModel::getInstance();
 	PlayerItems::Items items;
@@ -61,29 +61,22 @@ PlayerItems::Items decodeItems(const User& user, const PlayerItems::Items&)
 	return items;
 }
 
-// Pieces that have not changed keep their model, with its red dots.
-Equips decodeUsedEquips(const Value& bytes, const Equips& last)
+Equips decodeUsedEquips(const Value& bytes)
 {
 	// The last slot is for a transformation ring, which nobody wears.
 	constexpr int slots = PubDesignGlobal::MAX_USED_EQUIP_PACK_NUM - 1;
 	Equips equips;
 	for (const auto& slot : unpack<packed::Slot>(bytes, slots)) {
-		if (slot.em_properties != EMProperties::EQUIP) {
-			continue;
-		}
-		const auto known = std::ranges::find_if(last, [&slot](const EquipPtr& equip) {
-			return equip->packIndex == slot.number && equip->isBuiltFrom(slot);
-		});
-		if (known != last.end()) {
-			equips.push_back(*known);
-		} else if (const auto row = checked(PubModel::getInstance().getEquip(slot.id), "equipDM", slot.id)) {
-			equips.push_back(std::make_shared<LevelEquipDM>(row, slot.number, slot));
+		if (slot.em_properties == EMProperties::EQUIP) {
+			if (const auto row = checked(PubModel::getInstance().getEquip(slot.id), "equipDM", slot.id)) {
+				equips.push_back(std::make_shared<LevelEquipDM>(row, slot.number, slot));
+			}
 		}
 	}
 	return equips;
 }
 
-std::map<int, LevelGemsDM> decodeGems(const User& user, const std::map<int, LevelGemsDM>&)
+std::map<int, LevelGemsDM> decodeGems(const User& user)
 {
 	std::map<int, LevelGemsDM> gems;
 	for (const packed::Gem& gem : unpack<packed::Gem>(user.gems, PubDesignGlobal::MAX_GEM_PACK_NUM)) {
@@ -98,8 +91,7 @@ std::map<int, LevelGemsDM> decodeGems(const User& user, const std::map<int, Leve
 
 PlayerItems::PlayerItems()
     : items({&User::items, &User::itemPackNum}, decodeItems),
-      usedEquips({&User::usedEquips},
-                 [](const User& user, const Equips& last) { return decodeUsedEquips(user.usedEquips, last); }),
+      usedEquips({&User::usedEquips}, [](const User& user) { return decodeUsedEquips(user.usedEquips); }),
       gems({&User::gems}, decodeGems)
 {
 }
@@ -121,5 +113,5 @@ int PlayerItems::getPropCount(const Value& em_prop) const
 
 Equips PlayerItems::getUsedEquipsByData(const Value& usedEquips)
 {
-	return decodeUsedEquips(usedEquips, {});
+	return decodeUsedEquips(usedEquips);
 }

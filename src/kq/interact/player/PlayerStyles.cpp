@@ -18,7 +18,7 @@ namespace {
 using Package = std::map<int, CountHeroStyleDM>;
 
 // Heroes without a design row are left out.
-Package decodePackage(const User& user, const Package&)
+Package decodePackage(const User& user)
 {
 	Package package;
 	for (const auto& record : unpack<packed::StyleHero>(user.hero_stylePackage)) {

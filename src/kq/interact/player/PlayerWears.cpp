@@ -10,9 +10,8 @@
 using engine::Value;
 
 PlayerWears::PlayerWears()
-    : wears({&User::wears}, [](const User& user, const Wears&) { return decodeWashedWearsByData(user.wears); }),
-      usedWears({&User::usedWears},
-                [](const User& user, const Wears&) { return decodeWashedWearsByData(user.usedWears); })
+    : wears({&User::wears}, [](const User& user) { return decodeWashedWearsByData(user.wears); }),
+      usedWears({&User::usedWears}, [](const User& user) { return decodeWashedWearsByData(user.usedWears); })
 {
 }
 
