@@ -87,6 +87,5 @@ TEST_F(Progress, TasksAndGuidesAreFinishedOnceListed)
 	EXPECT_EQ(player.getFinishedTasks(), (std::set{2, 5}));
 	player.user->dailyMission = Bytes{"\1\5\2\1\3"};
 	player.pushUpdateDailyMissionByIndex(2, Bytes{"\2\4"});
-	ASSERT_EQ(player.getDailyMissions().size(), 2);
-	EXPECT_EQ(player.getDailyMissions()[1].times, 4);
+	EXPECT_EQ(player.getDailyMissions(), (std::map<int, int>{{1, 5}, {2, 4}}));
 }

@@ -17,9 +17,6 @@ class InteractActivity : public AbsInteractActivity {
 public:
 	static InteractActivity& getInstance() { return engine::single<InteractActivity>(); }
 
-	// The online reward can be taken, or the meal has begun or ended.
-	static constexpr std::string_view TIMEMANAGER_CALL = "TIMEMANAGER_CALL";
-
 	void pushStartActivity(const engine::Value& publicActivity) override;
 	void pushEndActivity(const engine::Value& publicActivity_id) override;
 	void loadActivityDatasResponse(const engine::Value& activityDataVOs) override;

@@ -41,6 +41,7 @@ constexpr OtherField otherFields[] = {
 InteractUser::InteractUser()
 {
 	addEventListener(USER_SYNCSTATUSRESPONSE, [this] { syncTime = -1; });
+	scheduler().every(1, [this] { countOnlineTime(); });
 }
 
 void InteractUser::updateUser(const Value& record)

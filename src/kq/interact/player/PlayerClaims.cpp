@@ -1,5 +1,25 @@
 #include "kq/interact/player/PlayerClaims.h"
 
+#include "kq/dm/RewardPacksDM.h"
+#include "kq/model/PubModel.h"
+
+#include <algorithm>
+
+bool PlayerClaims::isOnlinePackDue() const
+{
+	constexpr int minute = 60;
+	return std::ranges::any_of(PubModel::getInstance().getAllOnlinePacks(), [this](const auto& pack) {
+		return pack->minutes.number() * minute == record().onlineTime_reward.number();
+	});
+}
+
+void PlayerClaims::countOnlineTime()
+{
+	if (user && !isOnlinePackDue()) {
+		user->onlineTime_reward = user->onlineTime_reward.number() + 1;
+	}
+}
+
 std::vector<packed::Entry<packed::State>> PlayerClaims::getSevenFoundrewardsInfos() const
 {
 	std::vector<packed::Entry<packed::State>> days;

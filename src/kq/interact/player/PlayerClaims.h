@@ -17,6 +17,8 @@ public:
 
 	// The gifts for reaching a level, in the order of the design table.
 	auto getLevelrewardsInfos() const { return unpack<packed::LevelPack>(record().levelPacks_reward, mostGifts); }
+	// Whether the player has been online for long enough to take the next gift for it.
+	bool isOnlinePackDue() const;
 	// The gifts of the first days, numbered by the day.
 	auto getSevenDaysrewardsInfos() const { return unpack<packed::State>(record().sevenDayPacks_reward, mostGifts); }
 	// The fund of the first seven days, numbered by the day. Empty if the player has not bought it.
@@ -31,6 +33,10 @@ public:
 	auto getGrandTotalChargeRecords() const { return unpackIds<packed::Id>(record().drawGrandTotalRecord); }
 	// The ids of the heroes whom the player has got for money spent on recruiting.
 	auto getBlessHeroRecords() const { return unpackIds<packed::HeroId>(record().drawBlessHeroRecord); }
+
+protected:
+	// Has to be called once a second. The time stops at each gift until the player has taken it.
+	void countOnlineTime();
 
 private:
 	static constexpr int mostGifts = 100;

@@ -43,6 +43,9 @@ public:
 	// Those that can be awakened first, then the others, and the awakened ones last.
 	Rows<StyleRelationDM> getSortedRelationDMs(const Rows<StyleRelationDM>& relations) const;
 
+	// The turntable has a red dot until the player opens it for the first time in this run.
+	bool isShowStyleTurnTableRedPot = true;
+
 private:
 	Derived<std::map<int, CountHeroStyleDM>> package;
 };

@@ -1,6 +1,26 @@
 #include "kq/interact/player/PlayerTasks.h"
 
+#include "kq/dm/DailyMissionDM.h"
 #include "kq/model/PubModel.h"
+
+std::map<int, int> PlayerTasks::getDailyMissions() const
+{
+	std::map<int, int> times;
+	for (const packed::DailyMission& task : unpack<packed::DailyMission>(record().dailyMission)) {
+		times[task.em_dailyMission] = task.times;
+	}
+	return times;
+}
+
+double PlayerTasks::getDailyPoints() const
+{
+	std::map<int, int> times = getDailyMissions();
+	double points = 0;
+	for (const auto& task : PubModel::getInstance().getAllDailyMissions()) {
+		points += times[static_cast<int>(task->emDailyMission.integer())] * task->countValue.number();
+	}
+	return points;
+}
 
 packed::Mission PlayerTasks::mission() const
 {

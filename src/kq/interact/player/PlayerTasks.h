@@ -3,6 +3,8 @@
 #include "kq/interact/player/CurrentPlayer.h"
 #include "vtk/Packed.h"
 
+#include <map>
+
 // What the player has to do: the main missions, the daily tasks and the guides for new players.
 class PlayerTasks : public virtual CurrentPlayer {
 public:
@@ -16,8 +18,10 @@ public:
 		return guideId == 0 || unpackIds<packed::Id>(record().guide).contains(guideId);
 	}
 
-	// Progress in the daily tasks, in the order of the design table.
-	auto getDailyMissions() const { return unpack<packed::DailyMission>(record().dailyMission); }
+	// How often the player has done each daily task today, by its kind (EMDailyMission).
+	std::map<int, int> getDailyMissions() const;
+	// The points that all daily tasks together have brought. They open the chests.
+	double getDailyPoints() const;
 	// The kinds of tasks (EMDailyMission) whose reward the player has taken today.
 	auto getFinishedTasks() const { return unpackIds<packed::Id>(record().everyDayTaskGetReward); }
 	// The chests for all tasks together, in the order of the design table: 1 once the player has opened it.
