@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-// The clock of the game server, and the check for red dots that runs once a second.
+// The clock of the game server.
 class TimeManager {
 public:
 	static TimeManager& getInstance();
@@ -11,12 +11,4 @@ public:
 	// 0 before that.
 	std::int64_t timeServer = 0;
 	std::int64_t timeOffset = 0;
-
-	// The check is off while another scene loads.
-	void startWork() { works = true; }
-	void EndWork() { works = false; }
-	bool isWorking() const { return works; }
-
-private:
-	bool works = false;
 };

@@ -1,7 +1,6 @@
 #include "kq/util/SceneManager.h"
 
 #include "kq/model/BattleChange.h"
-#include "kq/model/TimeManager.h"
 #include "kq/util/Caches.h"
 #include "kq/util/Trace.h"
 
@@ -16,12 +15,6 @@ using engine::events;
 using engine::scheduler;
 
 namespace {
-
-void stopWork()
-{
-	TimeManager::getInstance().EndWork();
-	BattleChange::getInstance().EndWork();
-}
 
 std::shared_ptr<engine::Scene> createScene(std::string_view name, const screens::Arguments& arguments)
 {
@@ -47,7 +40,7 @@ void SceneManager::replace(const std::string& scene, const screens::Arguments& a
 		engine::log("ignored while another scene is loading: " + scene);
 		return;
 	}
-	stopWork();
+	BattleChange::getInstance().EndWork();
 	director().replaceScene(engine::make<engine::Scene>());
 	const auto onEmptyDrawn = [this, scene, arguments](const engine::Value&) {
 		constexpr double delay = 0.02;
@@ -68,20 +61,19 @@ void SceneManager::build(const std::string& scene, const screens::Arguments& arg
 
 void SceneManager::push(std::string_view scene, const screens::Arguments& arguments)
 {
-	stopWork();
+	BattleChange::getInstance().EndWork();
 	director().pushScene(createScene(scene, arguments));
 }
 
 void SceneManager::popScene()
 {
-	TimeManager::getInstance().startWork();
 	director().popScene();
 }
 
 void SceneManager::jumpTo(std::shared_ptr<engine::Scene> scene)
 {
 	getInstance().forgetPending();
-	stopWork();
+	BattleChange::getInstance().EndWork();
 	if (director().runningScene()) {
 		director().replaceScene(std::move(scene));
 	} else {

@@ -1,0 +1,69 @@
+#include "kq/dm/CimeliaDM.h"
+#include "kq/dm/PropertiesDM.h"
+#include "kq/model/reddots/Rules.h"
+#include "kq/util/Time.h"
+#include "vtk/pub/PubDesignGlobal.h"
+
+#include "engine/Clock.h"
+#include "engine/Store.h"
+
+#include <algorithm>
+#include <array>
+#include <set>
+
+using Design = PubDesignGlobal;
+
+namespace {
+
+// The levels at which the places for treasures open.
+constexpr std::array placeLevels{Design::CIMELIA_LEVEL_REQUIRE_1, Design::CIMELIA_LEVEL_REQUIRE_2,
+                                 Design::CIMELIA_LEVEL_REQUIRE_3, Design::CIMELIA_LEVEL_REQUIRE_4,
+                                 Design::CIMELIA_LEVEL_REQUIRE_5, Design::CIMELIA_LEVEL_REQUIRE_6,
+                                 Design::CIMELIA_LEVEL_REQUIRE_7, Design::CIMELIA_LEVEL_REQUIRE_8};
+
+bool isToday(std::int64_t time)
+{
+	const engine::Calendar then = engine::deviceClock().calendar(time);
+	const engine::Calendar now = engine::deviceClock().calendar(Utils::getServerTime());
+	return then.year == now.year && then.month == now.month && then.day == now.day;
+}
+
+// The property that a treasure raises (EMPropType); 0 if there is none.
+int propertyOf(const LevelCimeliaDM& cimelia)
+{
+	const auto& properties = cimelia.cimeliaDM->properties;
+	return properties.size() > 0 ? static_cast<int>((*properties.begin())->em_propType.integer()) : 0;
+}
+
+} // namespace
+
+bool dots::cimelias()
+{
+	return isOpen(EMFunction::cimelia) && (cimeliaMelting() || cimeliaPlaces());
+}
+
+// Whether the player can afford to melt treasures with coin and has not done it today.
+bool dots::cimeliaMelting()
+{
+	constexpr int coin = 100000;
+	const std::int64_t lastTime = engine::store().integer("CimeliaTongbiTime");
+	return record().coin.number() >= coin && (lastTime == 0 || !isToday(lastTime));
+}
+
+// Whether a place is free while the bag holds no treasure that raises the same property as a worn one.
+bool dots::cimeliaPlaces()
+{
+	std::set<int> places;
+	std::set<int> properties;
+	for (const CimeliaPtr& worn : player().getUsedCimelias()) {
+		places.insert(worn->index);
+		properties.insert(propertyOf(*worn));
+	}
+	bool hasRoom = false;
+	for (int place = 1; place <= std::ssize(placeLevels); ++place) {
+		hasRoom |= placeLevels[place - 1] <= record().level.number() && !places.contains(place);
+	}
+	const auto bag = player().getCimelias();
+	return hasRoom && std::ranges::none_of(
+	                      bag, [&](const CimeliaPtr& cimelia) { return properties.contains(propertyOf(*cimelia)); });
+}

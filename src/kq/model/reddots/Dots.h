@@ -1,0 +1,83 @@
+#pragma once
+
+class CopyDM;
+class LevelBeautyDM;
+class LevelEquipDM;
+class LevelHeroDM;
+
+// The rule of a red dot: whether something waits for the player behind a button or tab.
+using Dot = bool (*)();
+
+// All rules, and the questions about single heroes, pieces of equipment and so on that screens mark, too.
+//
+// Each group begins with the feature's button in the city. The others belong to the tabs of its screen.
+namespace dots {
+
+// The rule for the button of a feature (EMFunction) in the city. For features without red dots, it never holds.
+Dot ofFeature(int em_function);
+
+bool heroes();
+bool heroGrowth();
+bool formation();
+bool canUpgrade(const LevelHeroDM& hero);
+bool canBreakthrough(const LevelHeroDM& hero);
+// Whether the hero can gain a star.
+bool isEvolution(const LevelHeroDM& hero);
+
+bool equipment();
+bool equipUpgrade();
+bool equipInlay();
+bool equipCompose();
+bool canUpgrade(const LevelEquipDM& equip);
+bool canInlay(const LevelEquipDM& equip);
+
+bool wears();
+bool skills();
+
+bool cimelias();
+bool cimeliaMelting();
+bool cimeliaPlaces();
+
+bool beauties();
+bool beautyGrowth();
+bool beautyRooms();
+bool canCalled(const LevelBeautyDM& beauty);
+bool canQualityUp(const LevelBeautyDM& beauty);
+bool canLinger(const LevelBeautyDM& beauty);
+
+// The activity hub, which has two buttons in the city.
+bool activityHub();
+bool firstCharge();
+bool moneyFund();
+bool monthCard();
+bool sevenDaysFund();
+
+bool welfareHub();
+bool meal();
+bool onlinePack();
+bool levelPack();
+bool sevenDaysPack();
+
+bool campaign();
+bool eliteStages();
+// Whether the player can fight the elite stage of a chapter.
+bool canfight(const CopyDM& chapter);
+
+bool trials();
+bool castleAttack();
+bool castleDefence();
+bool heroBoss();
+bool endless();
+
+bool guild();
+bool guildApplications();
+bool guildTraining();
+
+bool arena();
+bool dailyTasks();
+bool recruiting();
+bool rewardBox();
+bool siege();
+bool styles();
+
+} // namespace dots

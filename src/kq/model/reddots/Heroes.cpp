@@ -1,0 +1,81 @@
+#include "kq/dm/HeroDM.h"
+#include "kq/dm/HeroInfoDM.h"
+#include "kq/model/reddots/Rules.h"
+#include "vtk/em/EMHeroQuality.h"
+#include "vtk/pub/PubCreatureType.h"
+#include "vtk/pub/PubDesignGlobal.h"
+
+#include <algorithm>
+#include <array>
+
+using Design = PubDesignGlobal;
+
+namespace {
+
+// The levels at which the places for main heroes open, and those for the partners of each.
+constexpr std::array mainLevels{Design::FORMATION_LEVEL_REQUIRE_1, Design::FORMATION_LEVEL_REQUIRE_2,
+                                Design::FORMATION_LEVEL_REQUIRE_3};
+constexpr std::array partnerLevels{Design::FIRST_AFFILIATE_HERO_OPEN_LEVEL, Design::SECOND_AFFILIATE_HERO_OPEN_LEVEL,
+                                   Design::THIRD_AFFILIATE_HERO_OPEN_LEVEL};
+
+int typeOf(const LevelHeroDM& hero)
+{
+	return static_cast<int>(hero.heroDM->em_creaturetype.integer());
+}
+
+} // namespace
+
+bool dots::heroes()
+{
+	return isOpen(EMFunction::hero) && (heroGrowth() || formation());
+}
+
+bool dots::heroGrowth()
+{
+	return std::ranges::any_of(player().getAllLevelHeroDMs().owned, [](const auto& entry) {
+		const LevelHeroDM& hero = *entry.second;
+		return canUpgrade(hero) || canBreakthrough(hero) || isEvolution(hero);
+	});
+}
+
+bool dots::canUpgrade(const LevelHeroDM& hero)
+{
+	return hero.level < record().level.number() && hero.level < hero.maxLevel &&
+	       hero.UpgradeNeedCoin <= record().coin.number() && hero.UpgradeNeedSoul <= record().heroSoul.number();
+}
+
+bool dots::canBreakthrough(const LevelHeroDM& hero)
+{
+	const auto has = [&hero](double em_prop) { return player().getPropCount(em_prop) >= hero.needBreakThroughProp; };
+	return hero.qualityLevel < EMHeroQuality::ORANGE_2 &&
+	       (has(PubCreatureType::break_prop_id(typeOf(hero))) || has(Design::HERO_BREAK_COMMON_PROP_ID));
+}
+
+bool dots::isEvolution(const LevelHeroDM& hero)
+{
+	if (hero.heroDM->info->is_famous_general != 1) {
+		return false;
+	}
+	const int type = typeOf(hero);
+	const double needed = PubCreatureType::star_prop_count(type, player().getHeroStarsInfo()[hero.id]);
+	return player().getPropCount(PubCreatureType::star_prop_id(type)) >= needed;
+}
+
+// Whether a place is free and the player has a hero for it.
+bool dots::formation()
+{
+	const double level = record().level.number();
+	std::size_t placed = 0;
+	bool hasRoom = false;
+	for (std::size_t place = 0; place < mainLevels.size(); ++place) {
+		const auto& [main, partners] = player().getLineUp().places[place];
+		// At the level at which the place opens, its hero doesn't count as placed yet.
+		placed += main && mainLevels[place] < level;
+		hasRoom |= !main && mainLevels[place] <= level;
+		for (std::size_t partner = 0; partner < partners.size(); ++partner) {
+			placed += partners[partner] != nullptr;
+			hasRoom |= !partners[partner] && partnerLevels[partner] <= level;
+		}
+	}
+	return hasRoom && placed < player().getAllLevelHeroDMs().owned.size();
+}

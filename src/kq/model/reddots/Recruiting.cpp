@@ -1,0 +1,35 @@
+#include "kq/dm/SlotsBlessDM.h"
+#include "kq/model/PubModel.h"
+#include "kq/model/reddots/Rules.h"
+#include "kq/util/Time.h"
+#include "vtk/pub/PubDesignGlobal.h"
+
+#include <algorithm>
+
+namespace {
+
+// Heroes that the player gets for the money spent on recruiting.
+bool hasBlessing()
+{
+	const auto taken = dots::player().getBlessHeroRecords();
+	return std::ranges::any_of(PubModel::getInstance().getSlotsBless(), [&taken](const auto& blessing) {
+		return blessing->slots_money.number() <= dots::record().recruitTotalMoney.number() &&
+		       !taken.contains(static_cast<int>(blessing->creature_id.integer()));
+	});
+}
+
+bool isFree(int em_function, const engine::Value& nextTime)
+{
+	return dots::isOpen(em_function) && Utils::getLeftTime(nextTime.integer()) == 0;
+}
+
+} // namespace
+
+bool dots::recruiting()
+{
+	const User& user = record();
+	const bool hasCoinDraws = user.coinRaffleTodayTimes.number() < PubDesignGlobal::COIN_RAFFLE_FREE_TIMES;
+	return isOpen(EMFunction::shop) &&
+	       (hasBlessing() || (hasCoinDraws && isFree(EMFunction::bar_eMRecruit2, user.heroGet1Time)) ||
+	        isFree(EMFunction::bar_eMRecruit3, user.heroGet2Time));
+}

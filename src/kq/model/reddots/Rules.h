@@ -1,0 +1,30 @@
+#pragma once
+
+#include "kq/dm/DropDM.h"
+#include "kq/interact/InteractUser.h"
+#include "kq/model/FunctionManager.h"
+#include "kq/model/reddots/Dots.h"
+#include "vtk/em/EMFunction.h"
+
+// What most rules of red dots read.
+namespace dots {
+
+inline const InteractUser& player()
+{
+	return InteractUser::getInstance();
+}
+
+inline const User& record()
+{
+	return player().record();
+}
+
+inline bool isOpen(int em_function)
+{
+	return FunctionManager::getInstance().isFunctionOpened(em_function);
+}
+
+// Whether the player has the coin or the props. Costs of other kinds are not checked.
+bool canPay(const DropDM& cost);
+
+} // namespace dots
