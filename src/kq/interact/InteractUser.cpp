@@ -54,7 +54,6 @@ void InteractUser::updateUser(const Value& record)
 		updateItemIndexs.clear();
 	}
 	user = std::make_shared<User>(record);
-	addedHeroStarInfo.clear();
 }
 
 void InteractUser::receivePush(std::string_view push, const Value& values, Event event)
@@ -85,7 +84,7 @@ bool InteractUser::store(std::string_view push, const Value& values)
 		                  {values[1].integer(), length, PubDesign::COUNT_MYSTERY_SHOP_ITEM, length - 1},
 		                  values[2].text());
 	} else if (push == "pushNoticeUserOneHeroStarChange") {
-		addedHeroStarInfo[static_cast<int>(values[1].integer())] = static_cast<int>(values[2].integer());
+		setHeroStars({static_cast<int>(values[1].integer()), static_cast<int>(values[2].integer())});
 	} else {
 		return applyPush(*user, push, values);
 	}

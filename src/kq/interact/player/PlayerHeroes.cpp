@@ -3,7 +3,6 @@
 #include "kq/dm/HeroDM.h"
 #include "kq/dm/HeroInfoDM.h"
 #include "kq/model/PubModel.h"
-#include "vtk/Packed.h"
 #include "vtk/em/EMHeroQuality.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
@@ -105,11 +104,11 @@ HeroPtr PlayerHeroes::getLevelHeroDMById(int heroId) const
 	return findById(getAllLevelHeroDMs().owned, heroId);
 }
 
-std::map<int, int> PlayerHeroes::getHeroStarsInfo() const
+void PlayerHeroes::setHeroStars(const packed::HeroStars& hero)
 {
-	std::map<int, int> stars = addedHeroStarInfo;
-	stars.merge(getHeroStarsInfoByData(record().heroStars));
-	return stars;
+	const auto heroes = unpack<packed::HeroStars>(user->heroStars);
+	const auto known = std::ranges::find(heroes, hero.id, &packed::HeroStars::id);
+	packed::overwrite(user->heroStars, {known - heroes.begin() + 1, packed::HeroStars::length}, packed::write(hero));
 }
 
 std::map<int, int> PlayerHeroes::getHeroStarsInfoByData(const Value& heroStars)

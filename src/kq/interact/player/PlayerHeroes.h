@@ -2,6 +2,7 @@
 
 #include "kq/interact/player/Derived.h"
 #include "kq/vo/LineUp.h"
+#include "vtk/Packed.h"
 
 #include <map>
 #include <vector>
@@ -31,15 +32,15 @@ public:
 	const LineUp& getLineUp() const { return lineUp.of(record()); }
 
 	// The stars of each hero by id.
-	std::map<int, int> getHeroStarsInfo() const;
+	std::map<int, int> getHeroStarsInfo() const { return getHeroStarsInfoByData(record().heroStars); }
 
 	// The team of another player, as it stands in a ranking or arena record.
 	static LineUp decodeLineUp(const engine::Value& usedHeroes, const engine::Value& partners);
 	static std::map<int, int> getHeroStarsInfoByData(const engine::Value& heroStars);
 
 protected:
-	// Stars that have changed since the record came, by hero id.
-	std::map<int, int> addedHeroStarInfo;
+	// Stores the new number of a hero's stars in the record.
+	void setHeroStars(const packed::HeroStars& hero);
 
 private:
 	Derived<Heroes> heroes;
