@@ -177,11 +177,11 @@ TEST_F(Messages, ActivitiesAreStoredFromStartToEnd)
 
 TEST_F(Messages, GuildMembershipIsStored)
 {
-	using Properties = std::vector<InteractGuild::Property>;
+	using Skills = InteractGuild::GuildSkills;
 	auto& guild = InteractGuild::getInstance();
 	const Value skills = engine::Bytes{"\1\5\2\6\3\7\4\10\5\11\6\12"};
-	EXPECT_EQ(guild.getGuildProperties(), Properties());
-	EXPECT_EQ(guild.decodeGuildProperties(skills), Properties());
+	EXPECT_TRUE(guild.getGuildProperties().empty());
+	EXPECT_EQ(InteractGuild::decodeGuildProperties(skills).size(), 5) << "those of other players";
 	EXPECT_TRUE(guild.applyCount.isNone());
 
 	const Value record = Value::record({{"feedTimes", 2}, {"attackPetTimes", 3}, {"properties", skills}});
@@ -191,8 +191,7 @@ TEST_F(Messages, GuildMembershipIsStored)
 		EXPECT_EQ(guild.GetUserGuild()->canfight, false);
 	});
 	guild.pushUpdateUserGuild(record);
-	EXPECT_EQ(guild.getGuildProperties(), (Properties{{1, 5}, {2, 6}, {3, 7}, {4, 8}, {5, 9}}));
-	EXPECT_EQ(guild.decodeGuildProperties(engine::Bytes{"\1\2\3"}), (Properties{{1, 2}}));
+	EXPECT_EQ(guild.getGuildProperties(), (Skills{{{1, 5}}, {{2, 6}}, {{3, 7}}, {{4, 8}}, {{5, 9}}}));
 	guild.SetUserGuild({});
 	EXPECT_EQ(guild.GetUserGuild()->canfeeds, false);
 

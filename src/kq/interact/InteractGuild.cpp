@@ -1,6 +1,5 @@
 #include "kq/interact/InteractGuild.h"
 
-#include "vtk/Packed.h"
 #include "vtk/dp/UserGuild.h"
 #include "vtk/em/EMGuildMemberJob.h"
 #include "vtk/pub/PubDesign.h"
@@ -10,8 +9,6 @@
 using engine::Value;
 
 namespace {
-
-constexpr int GUILD_SKILL_NUM = 5;
 
 bool isBelow(const Value& count, int limit)
 {
@@ -27,20 +24,16 @@ void InteractGuild::SetUserGuild(const Value& membership)
 	userGuild->canfight = isBelow(userGuild->attackPetTimes, PubDesign::GUILD_FIGHT_PET_MAX_TIME);
 }
 
-std::vector<InteractGuild::Property> InteractGuild::getGuildProperties() const
+const Value& InteractGuild::guildSkills() const
 {
-	return userGuild ? decodeGuildProperties(userGuild->properties) : std::vector<Property>();
+	static const Value none;
+	return userGuild ? userGuild->properties : none;
 }
 
-std::vector<InteractGuild::Property> InteractGuild::decodeGuildProperties(const Value& bytes) const
+InteractGuild::GuildSkills InteractGuild::decodeGuildProperties(const Value& bytes)
 {
-	std::vector<Property> properties;
-	if (userGuild) {
-		for (const packed::GuildSkill& skill : unpack<packed::GuildSkill>(bytes, GUILD_SKILL_NUM)) {
-			properties.push_back({skill.em_propType, skill.level});
-		}
-	}
-	return properties;
+	constexpr int GUILD_SKILL_NUM = 5;
+	return unpack<packed::GuildSkill>(bytes, GUILD_SKILL_NUM);
 }
 
 std::map<int, int> InteractGuild::calGuildMemberInfo(const Value& members)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Single.h"
+#include "vtk/Packed.h"
 #include "vtk/interact/AbsInteractGuild.h"
 
 #include <map>
@@ -22,16 +23,12 @@ public:
 	void SetUserGuild(const engine::Value& membership);
 	const std::shared_ptr<UserGuild>& GetUserGuild() const { return userGuild; }
 
-	// The property that a guild skill raises, and the skill's level.
-	struct Property {
-		int eMPropType;
-		int level;
-
-		bool operator==(const Property&) const = default;
-	};
-	std::vector<Property> getGuildProperties() const;
-	// Decodes the guild skills of any player. Empty as long as the player has no membership.
-	std::vector<Property> decodeGuildProperties(const engine::Value& bytes) const;
+	using GuildSkills = std::vector<packed::Entry<packed::GuildSkill>>;
+	// The guild skills that the player has learned, packed.
+	const engine::Value& guildSkills() const;
+	GuildSkills getGuildProperties() const { return decodeGuildProperties(guildSkills()); }
+	// Decodes the guild skills of any player.
+	static GuildSkills decodeGuildProperties(const engine::Value& bytes);
 
 	// How many of the members have each job (EMGuildMemberJob).
 	static std::map<int, int> calGuildMemberInfo(const engine::Value& members);
