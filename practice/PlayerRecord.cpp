@@ -1,5 +1,7 @@
 #include "practice/PlayerRecord.h"
 
+#include "practice/Snapshot.h"
+
 #include <algorithm>
 #include <concepts>
 
@@ -65,6 +67,7 @@ Value PlayerRecord::toValue(std::int64_t now) const
 			record.set(field.time, values.back());
 		}
 	});
+	record.set("fightValue", fightValueOf(*this));
 	return record;
 }
 
@@ -81,9 +84,6 @@ Pushes PlayerRecord::changesSince(const PlayerRecord& before, std::int64_t now) 
 	// These pushes don't bring the new value of a field.
 	if (mails.size() != before.mails.size()) {
 		pushes.push_back({"pushUpdateRewardCount", {mails.size()}});
-	}
-	if (fightValue != before.fightValue) {
-		pushes.push_back({"pushUpdateFightValue", {fightValue}});
 	}
 	for (const packed::HeroStars& hero : heroStars) {
 		if (std::ranges::find(before.heroStars, hero) == before.heroStars.end()) {

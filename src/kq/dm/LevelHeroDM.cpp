@@ -118,3 +118,25 @@ LevelHeroDM::Buff LevelHeroDM::getHeroBuff() const
 	const int type = getHeroBuffType();
 	return type == 0 ? Buff{EMPropType::ATTACK_MAGIC_BUFF, 0} : Buff{type, std::floor(properties.getEmProp(type))};
 }
+
+double LevelHeroDM::getHeroFightValue() const
+{
+	return PubDesignGlobal::hero_fightValue(level, PubHeroQuality::hero_propValue_em_quality_ratio(qualityLevel));
+}
+
+Rows<PropertiesDM> LevelHeroDM::getHeroBasicPro() const
+{
+	Rows<PropertiesDM> properties = heroDM->info->outbound_properties.copy();
+	for (const auto& property : properties) {
+		const int type = static_cast<int>(property->em_propType.integer());
+		property->value = std::floor(PubPropType::hero_outboundPropValue(type, property->value.number(), level));
+	}
+	return properties;
+}
+
+double LevelHeroDM::getHeroBasicProValue() const
+{
+	zkLevelCreatureVO sum;
+	sum.add(getHeroBasicPro());
+	return sum.getFightValue();
+}

@@ -1,14 +1,14 @@
 #pragma once
 
+#include "kq/dm/Rows.h"
 #include "kq/vo/zkLevelCreatureVO.h"
-
-#include "engine/Value.h"
 
 #include <map>
 #include <memory>
 #include <string>
 
 class HeroDM;
+class PropertiesDM;
 namespace packed {
 struct Hero;
 }
@@ -54,6 +54,14 @@ public:
 	};
 	// The buff with its rounded value, as screens show it: ATTACK_MAGIC_BUFF and 0 if there is none.
 	Buff getHeroBuff() const;
+
+	// The fight value that follows from level and quality.
+	double getHeroFightValue() const;
+	// What the hero adds to the lord as a main hero of the battle team, and the fight value of these bonuses.
+	Rows<PropertiesDM> getHeroBasicPro() const;
+	double getHeroBasicProValue() const;
+	// Both fight values together, as hero screens show it.
+	double getHeroFightValueByHeroDM() const { return getHeroFightValue() + getHeroBasicProValue(); }
 
 private:
 	void addProperties();

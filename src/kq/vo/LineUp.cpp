@@ -88,7 +88,7 @@ double LineUp::fightValue(const Place& place)
 	for (const HeroPtr& partner : partnersOf(place)) {
 		share += PubDesignGlobal::one_affilicate_hero_add_properties_ratio(partner->level, qualityRatio(*partner));
 	}
-	return PubDesignGlobal::hero_fightValue(place.main->level, qualityRatio(*place.main)) * (1 + share);
+	return place.main->getHeroFightValue() * (1 + share);
 }
 
 double LineUp::fightValue() const

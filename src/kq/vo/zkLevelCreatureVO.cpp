@@ -78,6 +78,13 @@ void zkLevelCreatureVO::addBasic(const Rows<PropertiesDM>& bonuses)
 	}
 }
 
+void zkLevelCreatureVO::add(const std::map<int, double>& bonuses)
+{
+	for (const auto& [em_propType, value] : bonuses) {
+		setEmPropAdd(em_propType, value);
+	}
+}
+
 double zkLevelCreatureVO::getEmProp(int em_propType) const
 {
 	const auto member = propertyMember(em_propType);
@@ -88,15 +95,8 @@ void zkLevelCreatureVO::level2Rate()
 {
 	for (const int special : specials) {
 		double& value = this->*propertyMember(special);
-		levels[special - EMPropType::LUCKY] = value;
 		value = PubPropType::level2rate(special, value);
 	}
-}
-
-double zkLevelCreatureVO::levelOf(int em_propType) const
-{
-	const bool isSpecial = em_propType >= EMPropType::LUCKY && em_propType <= EMPropType::SHUANGBEI;
-	return isSpecial ? levels[em_propType - EMPropType::LUCKY] : 0;
 }
 
 double zkLevelCreatureVO::getFightValue() const

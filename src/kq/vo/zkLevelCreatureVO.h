@@ -2,7 +2,7 @@
 
 #include "host/Fighters.h"
 
-#include <array>
+#include <map>
 
 class PropertiesDM;
 template <class Row>
@@ -20,18 +20,15 @@ public:
 	void add(const Rows<PropertiesDM>& bonuses);
 	// Adds those of the group BASIC.
 	void addBasic(const Rows<PropertiesDM>& bonuses);
+	// Adds sums by their kinds.
+	void add(const std::map<int, double>& bonuses);
 	double getEmProp(int em_propType) const;
 
 	void level2Rate();
-	// The level of a special property from before `level2Rate`.
-	double levelOf(int em_propType) const;
 
 	double getFightValue() const;
 	// What a star spirit with these bonuses adds. The record supplies the values to which percentages apply.
 	double getProtossFightValue(const zkLevelCreatureVO& bonus) const;
-
-private:
-	std::array<double, 4> levels = {};
 };
 
 // The member that holds a kind of property (EMPropType); null for unknown kinds.

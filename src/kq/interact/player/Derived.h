@@ -12,7 +12,8 @@
 template <class T>
 class Derived {
 public:
-	using Field = engine::Value User::*;
+	// A field of the record, such as &User::heroes, or a function that returns a value from elsewhere.
+	using Field = std::function<const engine::Value&(const User& user)>;
 
 	Derived(std::vector<Field> fields, std::function<T(const User& user)> compute)
 	    : fields(std::move(fields)), compute(std::move(compute))
@@ -24,8 +25,8 @@ public:
 		if (!isCurrent(user)) {
 			value = compute(user);
 			computedFrom.clear();
-			for (const Field field : fields) {
-				computedFrom.push_back(user.*field);
+			for (const Field& field : fields) {
+				computedFrom.push_back(field(user));
 			}
 		}
 		return value;
@@ -38,7 +39,7 @@ private:
 			return false;
 		}
 		for (std::size_t i = 0; i < fields.size(); ++i) {
-			if (!(user.*fields[i] == computedFrom[i])) {
+			if (!(fields[i](user) == computedFrom[i])) {
 				return false;
 			}
 		}

@@ -1,0 +1,68 @@
+#include "practice/Snapshot.h"
+
+#include "kq/interact/player/RoleProp.h"
+#include "kq/util/Levels.h"
+#include "vtk/dp/PVPRank.h"
+
+#include <algorithm>
+
+using engine::Value;
+
+namespace practice {
+
+namespace {
+
+// Others don't know the player's heroes, so the partners come with their levels and qualities.
+Value partnersOf(const PlayerRecord& player)
+{
+	std::vector<packed::Partner> partners;
+	for (const packed::HeroId& partner : player.affiliateHeros) {
+		const auto hero = std::ranges::find(player.heroes, partner.id, &packed::Hero::id);
+		partners.push_back(hero == player.heroes.end()
+		                       ? packed::Partner()
+		                       : packed::Partner{hero->id, Utils::getHeroLevelByExp(hero->exp, hero->em_heroQuality),
+		                                         hero->em_heroQuality});
+	}
+	return pack(partners);
+}
+
+Value beautiesOf(const PlayerRecord& player)
+{
+	std::vector<packed::OtherBeauty> called;
+	for (const packed::Beauty& beauty : player.beauty) {
+		if (beauty.called) {
+			called.push_back({beauty.id, beauty.lingerTimes});
+		}
+	}
+	return pack(called);
+}
+
+} // namespace
+
+Value snapshotOf(const PlayerRecord& player)
+{
+	return Value::record({{"user_id", player.id},
+	                      {"user_name", player.name},
+	                      {"user_level", player.level},
+	                      {"user_em_roleType", player.em_roleType},
+	                      {"user_vip", player.vip},
+	                      {"user_skills", pack(player.skills)},
+	                      {"user_usedHeroes", pack(player.usedHeroes)},
+	                      {"user_affilicateHeroes", partnersOf(player)},
+	                      {"user_usedEquips", pack(player.usedEquips)},
+	                      {"user_usedWears", pack(player.usedWears)},
+	                      {"user_usedCimelias", pack(player.usedCimelias)},
+	                      {"user_heroFashions", pack(player.heroFashions)},
+	                      {"user_beautyData", beautiesOf(player)},
+	                      {"user_styleData", pack(player.hero_style)},
+	                      {"heroStars", pack(player.heroStars)},
+	                      {"starSpirits", pack(player.starSpirits)}});
+}
+
+int fightValueOf(const PlayerRecord& player)
+{
+	const RolePropertiesVO role(RoleProp::decodeRole(PVPRank(snapshotOf(player))));
+	return static_cast<int>(role.fightValue);
+}
+
+} // namespace practice
