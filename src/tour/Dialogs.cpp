@@ -4,8 +4,10 @@
 #include "kq/component/TipCommon.h"
 #include "kq/component/TipsWnd.h"
 #include "kq/component/WaitingBar.h"
+#include "kq/interact/InteractUser.h"
 #include "kq/model/hub/Colors.h"
 #include "tour/Tour.h"
+#include "vtk/Packed.h"
 #include "vtk/em/EMFunction.h"
 #include "vtk/em/EmVipRight.h"
 #include "vtk/locale/LocaleGlobal.h"
@@ -51,6 +53,13 @@ const TourStop titleBars([](Tour& tour) {
 	tour.open(screen);
 	tour.wait(0.5);
 	tour.picture("CommonTitleLayer");
+});
+
+const TourStop fightValue([](Tour& tour) {
+	tour.play("lv60-busy");
+	InteractUser::getInstance().pushUpdateStarSpirit(pack(std::vector<packed::StarSpirit>{{.id = 1, .level = 10}}));
+	tour.wait(0.5);
+	tour.picture("BattleChange");
 });
 
 const TourStop labels([](Tour& tour) {

@@ -12,6 +12,7 @@ enum Order : int {
 	Card = 99,
 	Tips = 101,
 	Toast = 102,
+	Celebration = 999, // a new level, a higher fight value
 	Question = 1000,
 	Banner = 20000,
 	Reward = 30000,

@@ -5,6 +5,7 @@
 #include "kq/model/ConnectModel.h"
 #include "kq/model/SocketConnect.h"
 #include "kq/model/TimeManager.h"
+#include "kq/sdk/SdkManager.h"
 #include "vtk/Packed.h"
 #include "vtk/PlayerField.h"
 #include "vtk/constant/SocketType.h"
@@ -52,19 +53,28 @@ void InteractUser::updateUser(const Value& record)
 		InteractGuild::getInstance().applyCount = {};
 		forgetPersonalChat();
 		updateItemIndexs.clear();
+		isRoleLevelUp = false;
 	}
 	user = std::make_shared<User>(record);
+	announceChange();
 }
 
 void InteractUser::receivePush(std::string_view push, const Value& values, Event event)
 {
-	if (user && store(push, values) && !std::exchange(hasChanged, true)) {
+	if (user && store(push, values)) {
+		announceChange();
+	}
+	dispatchEvent(std::move(event));
+}
+
+void InteractUser::announceChange()
+{
+	if (!std::exchange(hasChanged, true)) {
 		scheduler().once(0, [this] {
 			hasChanged = false;
 			dispatchEvent({RECORD_CHANGED});
 		});
 	}
-	dispatchEvent(std::move(event));
 }
 
 // False if the push changes nothing of the record.
@@ -150,6 +160,13 @@ void InteractUser::pushUpdateItemByPackIndex(const Value& item_index, const Valu
 {
 	updateItemIndexs.push_back(static_cast<int>(item_index.integer()));
 	AbsInteractUser::pushUpdateItemByPackIndex(item_index, item);
+}
+
+void InteractUser::pushUpdateLevel(const Value& level)
+{
+	isRoleLevelUp = true;
+	SdkManager::getInstance().logLevelUp(static_cast<int>(level.integer()));
+	AbsInteractUser::pushUpdateLevel(level);
 }
 
 void InteractUser::pushUpdateServerTime(const Value& time)

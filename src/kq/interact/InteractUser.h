@@ -34,7 +34,7 @@ public:
 	static InteractUser& getInstance() { return engine::single<InteractUser>(); }
 	InteractUser();
 
-	// Raised once at the end of a frame in which pushes have changed the player's record.
+	// Raised once at the end of a frame in which the player's record has changed.
 	static constexpr std::string_view RECORD_CHANGED = "InteractUser.RECORD_CHANGED";
 
 	// Takes the record from the reply to a game login or to the creation of a role.
@@ -42,6 +42,8 @@ public:
 
 	// The player can sign in for a new day. The city then opens the page for it.
 	bool isSign = false;
+	// The lord has reached a new level, which the city has not celebrated yet.
+	bool isRoleLevelUp = false;
 
 	void stopHeartBeat();
 
@@ -50,6 +52,7 @@ public:
 	// Raises the event before the message is in the logs.
 	void pushChatMessage(const engine::Value& chatVO) override;
 	void pushUpdateItemByPackIndex(const engine::Value& item_index, const engine::Value& item) override;
+	void pushUpdateLevel(const engine::Value& level) override;
 	void pushUpdateServerTime(const engine::Value& time) override;
 	void pushUpdateSigns(const engine::Value& time, const engine::Value& sign) override;
 
@@ -59,6 +62,7 @@ protected:
 
 private:
 	bool store(std::string_view push, const engine::Value& values);
+	void announceChange();
 	void startHeartBeat();
 	void beat();
 	void answerLogin(std::string_view event, const engine::Value& em_error, const engine::Value& record);

@@ -1,10 +1,65 @@
 #include "kq/model/BattleChange.h"
 
+#include "kq/component/Unit.h"
+#include "kq/component/Windows.h"
+#include "kq/interact/InteractGuild.h"
+#include "kq/interact/InteractUser.h"
+#include "kq/interact/player/RoleProp.h"
+#include "kq/model/SoundManager.h"
+#include "kq/util/SceneManager.h"
+
+#include "engine/Actions.h"
+#include "engine/Director.h"
 #include "engine/Single.h"
+#include "engine/Text.h"
+
+#include <algorithm>
+#include <utility>
 
 BattleChange& BattleChange::getInstance()
 {
 	return engine::single<BattleChange>();
+}
+
+BattleChange::BattleChange()
+{
+	InteractUser::getInstance().addEventListener(InteractUser::RECORD_CHANGED, [this] { DoRunAction(); });
+	InteractGuild::getInstance().addEventListener(InteractGuild::GUILD_PUSHUPDATEUSERGUILD, [this] { DoRunAction(); });
+}
+
+void BattleChange::DoRunAction()
+{
+	const InteractUser& player = InteractUser::getInstance();
+	if (player.isRoleLevelUp) {
+		// The rise is shown after the level-up animation.
+		return;
+	}
+	const double value = RoleProp::getRoleProperties().fightValue;
+	const double rise = value - std::exchange(LastValue, value);
+	const bool isSamePlayer = playerId == player.record().id;
+	playerId = player.record().id;
+	if (isSamePlayer && rise > 0 && !SceneManager::isChanging()) {
+		show(rise);
+	}
+}
+
+void BattleChange::show(double rise)
+{
+	// In sixtieths of a second. Higher numbers stay longer.
+	constexpr double shortest = 37;
+	constexpr double mostMore = 70;
+	const double seconds = (shortest + std::min(rise, mostMore)) / 60;
+
+	EndWork();
+	const auto panel = Unit::create("MainScene_CombatNumber", "Panel_All");
+	engine::control(*panel, "textfight").setText("+" + engine::numberText(rise));
+	panel->setAnchor({0.5, 0.5});
+	panel->setPosition(engine::director().centre());
+	panel->run(engine::easeOut(engine::moveBy(2, {0, engine::director().windowSize().height / 4}), 3));
+	panel->run(engine::sequence(engine::wait(seconds), engine::removeSelf()));
+	windows::open(panel, windows::Celebration);
+	floating = panel;
+	SoundManager::getInstance().playEffect("tishi_fightvalue_up");
 }
 
 void BattleChange::EndWork()

@@ -8,10 +8,18 @@
 class BattleChange {
 public:
 	static BattleChange& getInstance();
+	BattleChange();
 
+	// Shows the rise since the last call. Called whenever the player's record has changed.
+	void DoRunAction();
 	// Removes what is still floating, before the scene changes.
 	void EndWork();
 
 private:
+	void show(double rise);
+
+	// Of the player with this id.
+	double LastValue = 0;
+	engine::Value playerId;
 	std::weak_ptr<engine::Node> floating;
 };

@@ -1,8 +1,10 @@
 #include "kq/scene/SceneMain.h"
 
+#include "kq/component/Windows.h"
 #include "kq/interact/InteractActivity.h"
 #include "kq/interact/InteractUser.h"
-#include "kq/util/Screens.h"
+#include "kq/model/SoundManager.h"
+#include "kq/sdk/SdkManager.h"
 #include "kq/util/ScriptManager.h"
 #include "vtk/em/EMFuliViewType.h"
 
@@ -13,7 +15,10 @@
 
 SceneMain::SceneMain()
 {
-	load({[this] { greet(); }, ScriptManager::completeScripts}, [this] { showSign(); });
+	load({[this] { greet(); }, ScriptManager::completeScripts}, [this] {
+		showSign();
+		celebrateLevels();
+	});
 }
 
 void SceneMain::onEnter()
@@ -37,6 +42,24 @@ void SceneMain::showSign()
 	if (std::exchange(InteractUser::getInstance().isSign, false)) {
 		addChild(createScreen("FuliMainLayer", EMFuliViewType::DAILY_SIGN));
 	}
+}
+
+// The latest level may come from a fight, which the player has just left.
+void SceneMain::celebrateLevels()
+{
+	InteractUser& player = InteractUser::getInstance();
+	listen(player, InteractUser::USER_PUSHUPDATELEVEL, playLevelUpAnimation);
+	if (player.isRoleLevelUp) {
+		playLevelUpAnimation();
+	}
+}
+
+void SceneMain::playLevelUpAnimation()
+{
+	windows::openOnly(createScreen("RoleLevelUp"), windows::Celebration);
+	SoundManager::getInstance().playEffect("tishi_jueseshengji");
+	SoundManager::getInstance().playEffect("jq_29");
+	SdkManager::getInstance().setDataStringLevelup();
 }
 
 static const ScreenEntry<SceneMain> entry("SceneMain");

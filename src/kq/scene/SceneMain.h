@@ -12,4 +12,6 @@ private:
 	void dtor() override {}
 	void greet();
 	void showSign();
+	void celebrateLevels();
+	static void playLevelUpAnimation();
 };

@@ -1,0 +1,48 @@
+#include "kq/interact/InteractUser.h"
+#include "kq/layer/Layer.h"
+#include "kq/model/AnimationManager.h"
+#include "kq/model/BattleChange.h"
+#include "kq/util/Screens.h"
+#include "vtk/locale/LocaleGlobal.h"
+
+#include "host/ZKUIDisplayAPI.h"
+
+#include "engine/Controls.h"
+#include "engine/Director.h"
+#include "engine/Palette.h"
+#include "engine/Text.h"
+
+namespace {
+
+// Celebrates a new level of the lord for a moment. The rise of his fight value follows.
+class RoleLevelUp : public Layer {
+public:
+	RoleLevelUp()
+	{
+		constexpr double seconds = 2;
+		const auto effect = ZKUIDisplayAPI::createWithName("ui_dengjitisheng", "animation", false);
+		effect->setPosition(engine::director().centre());
+		addChild(effect);
+		const double level = InteractUser::getInstance().record().level.number();
+		const auto text = engine::make<engine::Text>(
+		    std::string(LocaleGlobal::tip_level_up) + " Lv." + engine::numberText(level), 44, engine::palette::gold);
+		constexpr engine::Point aboveEffect{0, 110};
+		text->setPosition(engine::director().centre() + aboveEffect);
+		text->setOutline();
+		addChild(text);
+		AnimationManager::bigBack(*text);
+		once(seconds, [this] { removeFromParent(); });
+	}
+
+private:
+	void dtor() override
+	{
+		InteractUser::getInstance().isRoleLevelUp = false;
+		// In the next frame, because the scene may be leaving now.
+		engine::scheduler().once(0, [] { BattleChange::getInstance().DoRunAction(); });
+	}
+};
+
+const ScreenEntry<RoleLevelUp> entry("RoleLevelUp");
+
+} // namespace
