@@ -12,7 +12,7 @@ namespace practice {
 
 namespace {
 
-// Others don't know the player's heroes, so the partners come with their levels and qualities.
+// Other clients don't know the player's heroes, so the partners come with their levels and qualities.
 Value partnersOf(const PlayerRecord& player)
 {
 	std::vector<packed::Partner> partners;

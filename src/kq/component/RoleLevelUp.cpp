@@ -14,7 +14,7 @@
 
 namespace {
 
-// Celebrates a new level of the lord for a moment. The rise of his fight value follows.
+// Celebrates a new level of the lord for a moment. Then the rise of the fight value is shown.
 class RoleLevelUp : public Layer {
 public:
 	RoleLevelUp()

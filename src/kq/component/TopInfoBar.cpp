@@ -54,7 +54,6 @@ TopInfoBar::TopInfoBar(int emTopBarInfo)
 	InteractUser& player = InteractUser::getInstance();
 	listen(player, InteractUser::RECORD_CHANGED, [this] { refresh(); });
 	listen(player, InteractUser::USER_PUSHUPDATELIFE, [this] { waitForLife(); });
-	listen(InteractGuild::getInstance(), InteractGuild::GUILD_PUSHUPDATEUSERGUILD, [this] { refresh(); });
 	refresh();
 	player.updateLife().send();
 }

@@ -1,5 +1,6 @@
 #include "kq/interact/InteractGuild.h"
 
+#include "kq/interact/InteractUser.h"
 #include "vtk/dp/UserGuild.h"
 #include "vtk/em/EMGuildMemberJob.h"
 #include "vtk/pub/PubDesign.h"
@@ -22,6 +23,7 @@ void InteractGuild::SetUserGuild(const Value& membership)
 	userGuild = std::make_shared<UserGuild>(membership);
 	userGuild->canfeeds = isBelow(userGuild->feedTimes, PubDesign::GUILD_TIMES_FREE_TRAIN_PET);
 	userGuild->canfight = isBelow(userGuild->attackPetTimes, PubDesign::GUILD_FIGHT_PET_MAX_TIME);
+	InteractUser::getInstance().announceChange();
 }
 
 const Value& InteractGuild::guildSkills() const

@@ -69,7 +69,7 @@ void InteractUser::receivePush(std::string_view push, const Value& values, Event
 
 void InteractUser::announceChange()
 {
-	if (!std::exchange(hasChanged, true)) {
+	if (user && !std::exchange(hasChanged, true)) {
 		scheduler().once(0, [this] {
 			hasChanged = false;
 			dispatchEvent({RECORD_CHANGED});

@@ -34,11 +34,13 @@ public:
 	static InteractUser& getInstance() { return engine::single<InteractUser>(); }
 	InteractUser();
 
-	// Raised once at the end of a frame in which the player's record has changed.
+	// Raised once at the end of a frame in which the player's record or guild membership has changed.
 	static constexpr std::string_view RECORD_CHANGED = "InteractUser.RECORD_CHANGED";
 
 	// Takes the record from the reply to a game login or to the creation of a role.
 	void updateUser(const engine::Value& record);
+	// Makes RECORD_CHANGED follow.
+	void announceChange();
 
 	// The player can sign in for a new day. The city then opens the page for it.
 	bool isSign = false;
@@ -62,7 +64,6 @@ protected:
 
 private:
 	bool store(std::string_view push, const engine::Value& values);
-	void announceChange();
 	void startHeartBeat();
 	void beat();
 	void answerLogin(std::string_view event, const engine::Value& em_error, const engine::Value& record);

@@ -2,7 +2,6 @@
 
 #include "kq/component/Unit.h"
 #include "kq/component/Windows.h"
-#include "kq/interact/InteractGuild.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/player/RoleProp.h"
 #include "kq/model/SoundManager.h"
@@ -24,7 +23,6 @@ BattleChange& BattleChange::getInstance()
 BattleChange::BattleChange()
 {
 	InteractUser::getInstance().addEventListener(InteractUser::RECORD_CHANGED, [this] { DoRunAction(); });
-	InteractGuild::getInstance().addEventListener(InteractGuild::GUILD_PUSHUPDATEUSERGUILD, [this] { DoRunAction(); });
 }
 
 void BattleChange::DoRunAction()

@@ -18,7 +18,7 @@ public:
 private:
 	void show(double rise);
 
-	// Of the player with this id.
+	// The fight value at the last call, and the id of the player who had it.
 	double LastValue = 0;
 	engine::Value playerId;
 	std::weak_ptr<engine::Node> floating;

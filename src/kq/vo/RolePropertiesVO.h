@@ -39,7 +39,7 @@ struct RoleSources {
 	std::vector<packed::Entry<packed::GuildSkill>> guildSkills;
 };
 
-// What a lord is worth: his properties, his fight value and his skills, as the host's game scene takes them.
+// The properties, the fight value and the skills of a lord, as the host's game scene takes them.
 class RolePropertiesVO : public RoleRecord {
 public:
 	RolePropertiesVO() = default;

@@ -76,6 +76,7 @@ RolePropertiesVO RoleProp::userRankInfo2RolePropertiesVO(const Record& record, b
 	RoleSources sources = decodeRole(record, isRank);
 	const InteractUser& player = InteractUser::getInstance();
 	if (record.field("user_id") == player.record().id) {
+		// The player is listed as well. The partners of the record may be out of date.
 		for (std::size_t place = 0; place < sources.team.places.size(); ++place) {
 			sources.team.places[place].partners = player.getLineUp().places[place].partners;
 		}

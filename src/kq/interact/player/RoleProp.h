@@ -5,22 +5,22 @@
 
 #include "host/ZKGameScene.h"
 
-// What the player and other lords are worth, for screens and for the host's game scene.
+// How strong the player and others are, for screens and for the host's game scene.
 class RoleProp {
 public:
 	RoleProp();
 
-	// The player as he is now.
+	// The player's own lord. Reading it again costs nothing as long as nothing has changed.
 	static const RolePropertiesVO& getRoleProperties();
-	// The player with another team.
+	// The same with another team.
 	static RolePropertiesVO getPropretiesVOByUsedHeros(const LineUp& team);
-	// Another player, from a record such as PVPRank, GCLDCityData or RankUserVO. Beauties are packed differently in
-	// rankings.
+	// Another player's lord, from a record such as PVPRank or GCLDCityData. Records of rankings (RankUserVO) pack the
+	// beauties in another way.
 	static RolePropertiesVO userRankInfo2RolePropertiesVO(const Record& record, bool isRank = false);
-	// The same without any knowledge of the player who asks.
+	// What such a record tells about the lord.
 	static RoleSources decodeRole(const Record& record, bool isRank = false);
 
-	// The main heroes of the player and of another player, who fight at their lord's side.
+	// The main heroes of the player and of another player, as they fight beside their lord.
 	static std::vector<FighterRecord> getPartners();
 	static std::vector<FighterRecord> getOppPartners(const Record& record);
 	// Adds the player's main heroes to a fight.
