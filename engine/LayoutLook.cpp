@@ -155,6 +155,7 @@ const Words<LookKey> keys{
 	      }
       }}},
     {"opacity", {isNumber, [](Widget& widget, const Value& value) { widget.setOpacity(layoutNumber(value)); }}},
+    {"outline", {isColor, [](Widget& widget, const Value& value) { widget.setOutline(colorOf(value)); }}},
     {"percent", {isNumber, [](Widget& widget, const Value& value) { widget.setPercent(layoutNumber(value)); }}},
     {"picture", {isText, [](Widget& widget, const Value& value) { widget.setPicture(value.text()); }}},
     {"pictures", {isPictures, setPictures}},
