@@ -215,6 +215,12 @@ Studio::~Studio()
 	director().setCanvas(nullptr);
 }
 
+void Studio::resize(Size pixels)
+{
+	canvas->resize(pixels);
+	director().setFrameSize(pixels);
+}
+
 bool Studio::save(const std::filesystem::path& png)
 {
 	director().draw();

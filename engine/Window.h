@@ -42,6 +42,7 @@ class Studio {
 public:
 	explicit Studio(Size pixels = {960, 640});
 	~Studio();
+	void resize(Size pixels);
 
 	// Draws the current scene and writes it; logs it and returns false if the file can't be written.
 	bool save(const std::filesystem::path& png);

@@ -35,6 +35,7 @@ public:
 
 	void start() override { startGame(options); }
 	void picture(const std::string& name);
+	void resize(engine::Size pixels) { studio.resize(pixels); }
 
 	// Shows the screens from the splash screen to the city.
 	void showWayToCity();
