@@ -2,6 +2,7 @@
 // window. The counter is the share of a sixtieth of a second. Run from the project's folder.
 
 #include "host/ZKCreatureDisplayAPI.h"
+#include "host/ZKUIDisplayAPI.h"
 
 #include "engine/Actions.h"
 #include "engine/Controls.h"
@@ -177,6 +178,12 @@ void fight(Scene& scene)
 	}
 }
 
+// The light behind a new hero.
+void celebrate(Scene& scene)
+{
+	placed(ZKUIDisplayAPI::createWithName("ui_zhaodaowujiang", "animation2", true), scene, director().centre());
+}
+
 void typeLongText(Scene& scene)
 {
 	const auto box = placed(make<EditBox>(), scene, director().centre());
@@ -209,4 +216,5 @@ FRAMES(60 pictures turning, turnPictures);
 FRAMES(60 cells fading in, fadeIn);
 FRAMES(window popping up, popUp);
 FRAMES(20 figures fighting, fight);
+FRAMES(new hero celebrated, celebrate);
 FRAMES(typing at the end of 64000 letters, typeLongText);

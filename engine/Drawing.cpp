@@ -174,6 +174,11 @@ std::string colorCode(Color color)
 	return code;
 }
 
+Color colorNamed(std::string_view color)
+{
+	return inkOf(color).color;
+}
+
 Drawing::Drawing(const Value& shapes, const Colors& own)
 {
 	const Writer writer(own);

@@ -41,8 +41,9 @@ private:
 	std::string svg;
 };
 
-// The code of a colour in drawings.
+// The code of a colour in drawings, and the colour with such a code or with a name from drawings/colors.json.
 std::string colorCode(Color color);
+Color colorNamed(std::string_view color);
 
 // The content of a file in the folder of drawings, which is read once.
 const Value& drawings(std::string_view name);

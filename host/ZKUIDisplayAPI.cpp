@@ -1,29 +1,22 @@
 #include "host/ZKUIDisplayAPI.h"
 
-#include "host/Looks.h"
-
 #include "engine/Actions.h"
 #include "engine/Canvas.h"
 #include "engine/Events.h"
 
 #include <cmath>
-#include <numbers>
 
 namespace {
 
-constexpr double roundLength = 1;
 constexpr int playing = engine::Node::ownTag - 1;
 
 } // namespace
 
 UIEffect::UIEffect(std::string_view effect, std::string_view action, bool loops, std::string_view endEvent)
-    : effect(effect), action(action), loops(loops), endEvent(endEvent)
+    : effect(effect), action(action), look(effect, action), loops(loops), endEvent(endEvent)
 {
-	// Result screens scale this background to the window by its size.
-	const double size = effect == "ui_jieshubeijing" ? 500 : 160;
-	setContentSize({size, size});
+	setContentSize({look.size(), look.size()});
 	setAnchor({0.5, 0.5});
-	color = colorOf(effect);
 	run(engine::everyFrame([this](double elapsed) { advance(elapsed); }), playing);
 }
 
@@ -32,12 +25,13 @@ void UIEffect::advance(double elapsed)
 	if (ended) {
 		return;
 	}
-	passed += elapsed;
-	if (passed < roundLength) {
+	seconds += elapsed;
+	round += elapsed;
+	if (round < 1) {
 		return;
 	}
 	ended = !loops;
-	passed = loops ? std::fmod(passed, roundLength) : roundLength;
+	round = loops ? std::fmod(round, 1) : 1;
 	if (!endEvent.empty()) {
 		engine::events().dispatch(endEvent);
 	}
@@ -53,16 +47,7 @@ void UIEffect::setExpired(bool expired)
 
 void UIEffect::draw(engine::Canvas& canvas) const
 {
-	constexpr int sparks = 8;
-	const double half = contentSize().width / 2;
-	const double share = passed / roundLength;
-	for (int i = 0; i < sparks; ++i) {
-		const double angle = 2 * std::numbers::pi * (i + share) / sparks;
-		const double distance = half * (0.55 + 0.25 * std::sin(2 * std::numbers::pi * share));
-		const double size = half * (i % 2 == 0 ? 0.16 : 0.1);
-		const engine::Point centre{half + distance * std::cos(angle), half + distance * std::sin(angle)};
-		canvas.fill({centre.x - size / 2, centre.y - size / 2, size, size}, color, 200);
-	}
+	look.draw(canvas, {contentSize().width / 2, contentSize().height / 2}, {seconds, round, loops}, color);
 }
 
 std::shared_ptr<UIEffect> ZKUIDisplayAPI::createWithName(std::string_view effect, std::string_view action, bool loops,

@@ -1,13 +1,14 @@
 #pragma once
 
+#include "host/EffectLook.h"
+
 #include "engine/Node.h"
 
 #include <memory>
 #include <string>
 #include <string_view>
 
-// An animated effect of the user interface, with its origin at its centre: a ring of sparks that turns and pulses once
-// a second. The effect's name decides its colour.
+// An animated effect of the user interface, with its origin at its centre. Each action takes a second.
 class UIEffect : public engine::Node {
 public:
 	UIEffect(std::string_view effect, std::string_view action, bool loops, std::string_view endEvent);
@@ -23,9 +24,11 @@ public:
 private:
 	void advance(double elapsed);
 
-	bool loops;
-	std::string endEvent;
-	double passed = 0;
+	const EffectLook look;
+	const bool loops;
+	const std::string endEvent;
+	double seconds = 0;
+	double round = 0;
 	bool ended = false;
 };
 

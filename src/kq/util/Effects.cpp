@@ -3,9 +3,9 @@
 #include "host/ZKUIDisplayAPI.h"
 
 UIEffect& Utils::addEffect(engine::Node& node, std::string_view effect, std::string_view action, bool loops,
-                           bool isCentred)
+                           bool isCentred, std::string_view endEvent)
 {
-	const auto added = ZKUIDisplayAPI::createWithName(effect, action, loops);
+	const auto added = ZKUIDisplayAPI::createWithName(effect, action, loops, endEvent);
 	if (isCentred) {
 		added->setPosition({node.contentSize().width / 2, node.contentSize().height / 2});
 	}

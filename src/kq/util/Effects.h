@@ -10,6 +10,6 @@ namespace Utils {
 
 // Adds an animated effect to a node, at its centre or else at its origin.
 UIEffect& addEffect(engine::Node& node, std::string_view effect, std::string_view action, bool loops,
-                    bool isCentred = true);
+                    bool isCentred = true, std::string_view endEvent = "");
 
 } // namespace Utils
