@@ -124,12 +124,14 @@ def marks():
 
 
 def seals():
-    """Round seals with one character: countries and the five elements."""
+    """Round seals with one character: countries, the five elements, and the rooms of beauties."""
     countries = zip("魏蜀吴群", [(58, 92, 146), (52, 122, 82), (166, 52, 46), (118, 88, 60)])
     elements = zip("金木水火土", [(176, 140, 60), (70, 128, 66), (52, 104, 160), (184, 68, 42), (128, 94, 62)])
-    for kind, all_of_it in (("Country", countries), ("Elements", elements)):
+    rooms = zip("雨月凤瑶", [(150, 82, 112)] * 4)
+    for kind, all_of_it in (("HeroCommon/Country", countries), ("HeroCommon/Elements", elements),
+                            ("Enchantress/Tag", rooms)):
         for number, (character, rgb) in enumerate(all_of_it, 1):
-            save(f"texture/HeroCommon/{kind}_{number}.png", "-size", "144x144", "xc:none", "-fill", color(rgb), "-stroke",
+            save(f"texture/{kind}_{number}.png", "-size", "144x144", "xc:none", "-fill", color(rgb), "-stroke",
                  color(INK), "-strokewidth", "7", "-draw", "circle 72,72 72,6", "-fill", "none", "-stroke", color(GOLD),
                  "-strokewidth", "5", "-draw", "circle 72,72 72,14", *text(character, 84, PAPER, 0, 2), "-filter", "Box",
                  "-resize", "50%")
@@ -152,6 +154,15 @@ def frames():
                 for x in range(10, 10 + 11 * step, 11)))
 
 
+def hairpin():
+    """The first accessory: the client looks for its picture to learn whether the expansion file is unpacked."""
+    rod = "path 'M 5,43 L 32,16'"
+    petals = [(QUALITIES[1], INK, 1, f"circle {x},{y} {x + 5.5},{y}")
+              for x, y in ((31, 8), (40, 12), (37, 22), (28, 20), (24, 11))]
+    mark("icon/wear/1_wear", 144, (None, INK, 5, rod), (None, GOLD, 3, rod), *petals,
+         (GOLD, INK, 1, "circle 32.5,14.5 36.5,14.5"))
+
+
 def main():
     jpeg = ["-quality", "82"]
     save("default/portrait.jpg", *text("滚滚长江东逝水", 44, INK, 0, -190), *jpeg,
@@ -169,14 +180,10 @@ def main():
     for name in ("talp", "quen", "bodri", "lisk", "pum", "derv", "fenk"):
         save(f"texture/Logo/{name}.png", *seal, *text("三 国", 96, PAPER, 0, -16), *text(name.upper(), 26, PAPER, 0, 62))
 
-    ring = ["-size", "80x80", "xc:none", "-fill", "none", "-stroke", "rgb(116,160,126)", "-strokewidth", "15",
-            "-draw", "circle 40,40 40,14", "-stroke", "rgb(176,208,178)", "-strokewidth", "3", 
-            "-draw", "path 'M 15,34 A 26,26 0 0,1 38,14'"]
-    save("texture/icon/wear/1_wear.png", *ring)
-
     marks()
     seals()
     frames()
+    hairpin()
 
 
 if __name__ == "__main__":

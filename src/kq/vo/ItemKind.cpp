@@ -231,7 +231,8 @@ constexpr ItemCell tool{"ItemUnitUI_Tool", "Panel_ItemMain", "T_IconItem", Utils
 constexpr ItemCell head{"ItemUnitUI_Hero", "Panel_Item", "T_Hero_Icon", Utils::getQualityItemFrameLVBG};
 constexpr ItemCell soul{"ItemUnitUI_HeroSoul", "Panel_Item", "T_HeroSoul", Utils::getQualityItemFrameSoul};
 constexpr ItemCell levelled{"ItemUnitUI_Equip", "Panel_Item", "T_IconItem", Utils::getQualityItemFrameLVBG};
-constexpr ItemCell figure{"ItemUnitUI_Ring", "Panel_ItemMain", "T_IconItem", Utils::getQualityFrameName};
+constexpr ItemCell ringed{"ItemUnitUI_Ring", "Panel_ItemMain", "T_IconItem", Utils::getQualityFrameName};
+constexpr ItemCell costume{"ItemUnitUI_Ring", "Panel_Fashion", "T_IconItem", Utils::getQualityFrameName};
 constexpr ItemCell accessory{"ItemUnitUI_Accessory", "Panel_ItemMain", "T_IconItem", Utils::getQualityFrameName};
 constexpr ItemCell temple{"PackageUI_HeroTemple", "Panel_All", "T_HeroSoul", Utils::getQualityStyleFrame};
 
@@ -251,8 +252,8 @@ constexpr ItemKind kinds[] = {
 
     {Kind::HERO, "", hero, single, head},
     {Kind::HERO_FRAGMENT, "", hero, pieces<packed::Hero, &User::heroes, &packed::Hero::fragments>, soul},
-    {Kind::HERO_RING, "", ring, single, figure},
-    {Kind::HERO_FASHION, "", thing<&PubModel::getHeroFashionById>, single, figure},
+    {Kind::HERO_RING, "", ring, single, ringed},
+    {Kind::HERO_FASHION, "", thing<&PubModel::getHeroFashionById>, single, costume},
     {Kind::STYLE_HERO, "", thing<&PubModel::getHero>,
      pieces<packed::StyleHero, &User::hero_stylePackage, &packed::StyleHero::count>, temple},
     {Kind::BEAUTY, "", thing<&PubModel::getBeauty>, single, tool},

@@ -4,6 +4,7 @@
 #include "kq/dm/DropDM.h"
 #include "kq/dm/DropItem.h"
 #include "kq/dm/PropFromDM.h"
+#include "kq/dm/Rows.h"
 #include "kq/vo/ItemKind.h"
 #include "vtk/em/EMQuality.h"
 
@@ -78,6 +79,15 @@ std::vector<ItemVO> Rewards::decode(std::span<const packed::Item> items)
 		} else if (item.em_properties != 0) {
 			engine::log("[ERROR]Rewards:未知的物品类型:" + std::to_string(item.em_properties));
 		}
+	}
+	return decoded;
+}
+
+std::vector<ItemVO> Rewards::decode(const Rows<DropDM>& drops)
+{
+	std::vector<ItemVO> decoded;
+	for (const auto& drop : drops) {
+		decoded.emplace_back(*drop);
 	}
 	return decoded;
 }

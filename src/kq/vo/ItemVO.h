@@ -11,6 +11,8 @@
 class DropDM;
 class LevelHeroDM;
 struct ItemCell;
+template <class Row>
+class Rows;
 
 // Anything that can be owned, won or paid, such as coins, a hero or a piece of equipment. It adds to the fields of the
 // packed item what players see of it, so that icons, tips, rewards and prices treat all kinds alike:
@@ -58,5 +60,7 @@ namespace Rewards {
 // Read a list of items as the servers send it. Empty places and unknown kinds are left out.
 std::vector<ItemVO> decode(const engine::Value& items);
 std::vector<ItemVO> decode(std::span<const packed::Item> items);
+// Reads the rewards or prices of a row of the design data.
+std::vector<ItemVO> decode(const Rows<DropDM>& drops);
 
 } // namespace Rewards

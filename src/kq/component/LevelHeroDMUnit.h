@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/Widget.h"
+
+#include <memory>
+#include <string>
+
+class LevelBeautyDM;
+class LevelHeroDM;
+
+// What a card tells about a hero or a beauty. What is 0 or empty isn't shown.
+struct HeroFace {
+	std::string icon;
+	int quality = 0; // a member of EMHeroQuality
+	int level = 0;
+	int stars = 0;
+	int country = 0;
+	std::string badge = ""; // the picture in the lower right corner
+};
+
+// Fill a copy of Panel_Item in ItemUnitUI_Hero, the cell that shows a hero or a beauty wherever players choose some:
+//
+//	list.fill(view, {count, "ItemUnitUI_Hero", "Panel_Item",
+//	                 [=](Widget& cell, int key) { fillHeroCell(cell, *heroes[key - 1]); }});
+//
+// The cell of a beauty who is in a room shows the room, is pale and takes no touches.
+void fillHeroCell(engine::Widget& cell, const HeroFace& face);
+void fillHeroCell(engine::Widget& cell, const LevelHeroDM& hero);
+void fillHeroCell(engine::Widget& cell, const LevelBeautyDM& beauty);
+
+// Create single cells.
+class LevelHeroDMUnit {
+public:
+	static std::shared_ptr<engine::Widget> create(const LevelHeroDM& hero);
+};
+
+class LevelBeautyDMUnit {
+public:
+	static std::shared_ptr<engine::Widget> create(const LevelBeautyDM& beauty);
+};
