@@ -10,6 +10,7 @@ enum Order : int {
 	FromJump = 91, // opened from item tips and the shortage dialog
 	Window = 98,
 	Card = 99,
+	NewHero = 100,
 	Tips = 101,
 	Toast = 102,
 	Celebration = 999, // a new level, a higher fight value

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "kq/vo/ItemVO.h"
+
+#include <vector>
+
+// Tells the player what he has just got: for each item, a notice rises and fades. Heroes and hero costumes are
+// celebrated first. Notices wait for each other, also while the scene changes.
+//
+//	ask(InteractUser::getInstance().acceptReward(mail, 1), [](const Event& reply) { floatRewards(reply["rewards"]); });
+void floatRewards(const engine::Value& rewards);
+void floatRewards(const std::vector<ItemVO>& items);

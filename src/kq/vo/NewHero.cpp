@@ -1,0 +1,61 @@
+#include "kq/vo/NewHero.h"
+
+#include "kq/dm/DropDM.h"
+#include "kq/dm/HeroDM.h"
+#include "kq/dm/HeroFashionDM.h"
+#include "kq/dm/HeroInfoDM.h"
+#include "kq/interact/InteractUser.h"
+#include "kq/interact/PlayerFigure.h"
+#include "kq/model/PubModel.h"
+#include "kq/vo/ItemVO.h"
+#include "vtk/locale/LocaleGlobal.h"
+#include "vtk/pub/PubHeroQuality.h"
+
+namespace {
+
+int number(const engine::Value& value)
+{
+	return static_cast<int>(value.integer());
+}
+
+// When a reward is shown, the player's record already contains it. So the text can't tell whether the hero is new.
+std::string textFor(const ItemVO& item, const HeroDM& hero)
+{
+	if (item.em_properties != EMProperties::HERO) {
+		return LocaleGlobal::NEWHEROTOBESOUL(item.count);
+	}
+	const double props = PubHeroQuality::recruit_same_hero_to_prop_count(number(hero.info->quality));
+	const bool isOwned = InteractUser::getInstance().getLevelHeroDMById(item.id) != nullptr;
+	return isOwned && props > 0 ? LocaleGlobal::HERO_TO_PROP(props) : LocaleGlobal::NEWHEROCOMEING;
+}
+
+std::string textFor(const HeroFashionDM& costume)
+{
+	if (!Utils::isHeroFashionHave(number(costume.id)) || costume.break_down.size() == 0) {
+		return LocaleGlobal::GET_HERO_FASHION;
+	}
+	const ItemVO parts(**costume.break_down.begin());
+	return LocaleGlobal::FASHION_TO_PROP(parts.count, parts.name);
+}
+
+} // namespace
+
+std::optional<NewHero> newHeroIn(const ItemVO& item)
+{
+	const PubModel& design = PubModel::getInstance();
+	if (item.em_properties == EMProperties::HERO_FASHION) {
+		const auto costume = design.getHeroFashionById(item.id);
+		return costume ? std::optional(NewHero{.skeleton = costume->skeleton.text(),
+		                                       .quality = item.quality,
+		                                       .name = item.name,
+		                                       .text = textFor(*costume)})
+		               : std::nullopt;
+	}
+	const auto hero = design.getHero(item.em_properties == EMProperties::HERO ? item.id : item.hero);
+	return hero ? std::optional(NewHero{.skeleton = hero->skeleton.text(),
+	                                    .quality = number(hero->info->quality),
+	                                    .name = hero->name.text(),
+	                                    .country = number(hero->info->country),
+	                                    .text = textFor(item, *hero)})
+	            : std::nullopt;
+}

@@ -1,0 +1,33 @@
+#include "kq/component/ItemsFloat.h"
+#include "kq/component/ItemsListLayer.h"
+#include "tour/Tour.h"
+
+using Kind = EMProperties;
+
+namespace {
+
+const TourStop gains([](Tour& tour) {
+	tour.play("lv60-busy");
+	tour.wait(4);
+	const auto rewards =
+	    Rewards::decode(std::vector<packed::Item>{{.em_properties = Kind::COIN, .count = 25000},
+	                                              {.em_properties = Kind::MONEY, .count = 50},
+	                                              {.em_properties = Kind::HERO_FRAGMENT, .id = 101, .count = 12},
+	                                              {.em_properties = Kind::PROP, .id = 8, .count = 3},
+	                                              {.em_properties = Kind::EQUIP_GEM, .id = 13, .count = 2},
+	                                              {.em_properties = Kind::HERO, .id = 102}});
+	showGained(rewards);
+	tour.wait(0.4);
+	tour.picture("ItemsListLayer");
+	tour.tap("T_Btn_Commit");
+	tour.wait(0.3);
+	floatRewards(rewards);
+	tour.wait(1.5);
+	tour.picture("ItemsFloat");
+	tour.wait(1);
+	tour.picture("ShowNewHeroLayer opening");
+	tour.wait(1);
+	tour.picture("ShowNewHeroLayer");
+});
+
+} // namespace
