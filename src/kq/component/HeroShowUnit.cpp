@@ -1,6 +1,7 @@
 #include "kq/component/HeroShowUnit.h"
 
 #include "kq/component/Unit.h"
+#include "kq/util/Quality.h"
 
 #include "host/ZKCreatureDisplayAPI.h"
 
@@ -23,7 +24,7 @@ HeroShowUnit::HeroShowUnit(int quality, std::string_view skeleton)
 void HeroShowUnit::ChangeToQuality(int quality)
 {
 	constexpr const char* stands[] = {"Gray", "Green", "Blue", "Purple", "Orange"};
-	int grade = quality > 10 ? quality / 10 : quality;
+	int grade = Utils::getMainQuality(quality);
 	for (const char* stand : stands) {
 		engine::control(*this, std::string("Panel_HeroProperty_") + stand).setVisible(--grade == 0);
 	}

@@ -44,7 +44,7 @@ std::shared_ptr<Widget> createCell(const Person& person)
 
 void fillHeroCell(Widget& cell, const HeroFace& face)
 {
-	const bool hasStep = face.quality > 10;
+	const bool hasStep = Utils::getMainQuality(face.quality) != face.quality;
 	// The level has a dark corner in its own frame.
 	const auto frame = face.level > 0 ? Utils::getQualityItemFrameLVBG : Utils::getQualityFrameName;
 	showPicture(cell, "T_Hero_Icon", face.icon);

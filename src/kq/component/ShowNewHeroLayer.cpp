@@ -96,8 +96,7 @@ void ShowNewHeroLayer::ShowAnimation2()
 
 void ShowNewHeroLayer::playSounds() const
 {
-	const int grade = hero.quality > 10 ? hero.quality / 10 : hero.quality;
-	const bool isCommon = grade <= EMHeroQuality::GREEN;
+	const bool isCommon = Utils::getMainQuality(hero.quality) <= EMHeroQuality::GREEN;
 	SoundManager::getInstance().playEffect(isCommon ? "tishi_chouquwujiang_01" : "tishi_chouquwujiang_02");
 	SoundManager::getInstance().playEffect("p2_" + hero.skeleton);
 }

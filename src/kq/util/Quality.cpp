@@ -13,12 +13,6 @@ using Hub = Colors;
 
 namespace {
 
-// Heroes have qualities between the main ones: 42 is the second step above 4.
-int mainGrade(int quality)
-{
-	return quality > 10 ? quality / 10 : quality;
-}
-
 int step(int quality)
 {
 	return quality > 10 ? quality % 10 : 0;
@@ -54,14 +48,19 @@ std::optional<int> neighbour(int quality, int distance)
 
 } // namespace
 
+int Utils::getMainQuality(int quality)
+{
+	return quality > 10 ? quality / 10 : quality;
+}
+
 std::string Utils::getQualityFrameName(int quality)
 {
-	return frame("ItemFrame_", mainGrade(quality));
+	return frame("ItemFrame_", getMainQuality(quality));
 }
 
 std::string Utils::getQualityItemFrameLVBG(int quality)
 {
-	return "texture/HeroCommon/ItemFrameLVBG_" + std::to_string(mainGrade(quality)) + ".png";
+	return "texture/HeroCommon/ItemFrameLVBG_" + std::to_string(getMainQuality(quality)) + ".png";
 }
 
 std::string Utils::getQualityItemFrameSoul(int quality)
@@ -76,7 +75,7 @@ std::string Utils::getQualityStyleFrame(int quality)
 
 Color Utils::getColorByquality(int quality)
 {
-	return ofGrade(mainGrade(quality),
+	return ofGrade(getMainQuality(quality),
 	               {Hub::ColorWhite, Hub::ColorGreen, Hub::ColorBlue, Hub::ColorPurple, Hub::ColorOrange});
 }
 
@@ -87,14 +86,14 @@ Color Utils::getPreColorByquality(int quality)
 
 Color Utils::getBeatyColorByquality(int quality)
 {
-	return ofGrade(mainGrade(quality), {Hub::ColorWhite, Hub::beautyColorGreen, Hub::beautyColorBlue,
-	                                    Hub::beautyColorPurple, Hub::beautyColorOrange});
+	return ofGrade(getMainQuality(quality), {Hub::ColorWhite, Hub::beautyColorGreen, Hub::beautyColorBlue,
+	                                         Hub::beautyColorPurple, Hub::beautyColorOrange});
 }
 
 const char* Utils::getFontColorByquality(int quality)
 {
-	return ofGrade(mainGrade(quality), {Hub::fontColorWhite, Hub::fontColorGreen, Hub::fontColorBlue,
-	                                    Hub::fontColorPurple, Hub::fontColorOrange});
+	return ofGrade(getMainQuality(quality), {Hub::fontColorWhite, Hub::fontColorGreen, Hub::fontColorBlue,
+	                                         Hub::fontColorPurple, Hub::fontColorOrange});
 }
 
 std::string Utils::getNameByquality(int quality, const std::string& name)

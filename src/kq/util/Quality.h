@@ -11,6 +11,9 @@
 // Unless a function says otherwise, it looks like 4.
 namespace Utils {
 
+// 4 for 42.
+int getMainQuality(int quality);
+
 // Frames around icons: plain, with a corner for the level, for fragments, and for the hero temple. The last two don't
 // know steps: anything but the five qualities gets the first frame.
 std::string getQualityFrameName(int quality);
