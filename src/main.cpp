@@ -117,10 +117,8 @@ void tour(Album& album, const StartOptions& start)
 			runTour(album, {.edition = stop.edition}, stop.show);
 		}
 	}
-	runTour(album, start, [](Tour& tour) {
-		tour.showWayToCity();
-		tour.showOtherScreens();
-	});
+	runTour(album, start, [](Tour& tour) { tour.showWayToCity(); });
+	runTour(album, start, [](Tour& tour) { tour.showOtherScreens(); });
 }
 
 int play(StartOptions start)

@@ -82,6 +82,7 @@ void Tour::showWayToCity()
 
 void Tour::showOtherScreens()
 {
+	play("lv60-busy");
 	for (const screens::Registered& screen : screens::all()) {
 		if (album.has(screen.name)) {
 			continue;

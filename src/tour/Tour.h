@@ -39,7 +39,8 @@ public:
 
 	// Shows the screens from the splash screen to the city.
 	void showWayToCity();
-	// Opens all other registered screens and scenes with the example arguments of their entries.
+	// Opens all other registered screens and scenes with the example arguments of their entries. The player can do
+	// something on each of them.
 	void showOtherScreens();
 
 private:

@@ -1,0 +1,174 @@
+#include "kq/component/ItemDrop.h"
+#include "kq/component/ItemsFloat.h"
+#include "kq/component/ScrollViewAsync.h"
+#include "kq/component/TipCommon.h"
+#include "kq/interact/InteractInfo.h"
+#include "kq/interact/InteractUser.h"
+#include "kq/layer/PopUp.h"
+#include "kq/util/Quality.h"
+#include "kq/util/Screens.h"
+#include "kq/util/Time.h"
+#include "vtk/em/EMError.h"
+#include "vtk/em/EMReward.h"
+#include "vtk/locale/LocaleEMError.h"
+#include "vtk/locale/LocaleGlobal.h"
+#include "vtk/pub/PubDesignGlobal.h"
+
+#include "engine/Text.h"
+
+#include <algorithm>
+#include <set>
+
+using engine::Value;
+using engine::Widget;
+
+namespace {
+
+using Items = std::vector<ItemVO>;
+
+// The mailbox for rewards of all kinds. The player takes them one by one or all together.
+class RewardMainLayer : public PopUp {
+public:
+	RewardMainLayer();
+
+private:
+	void load();
+	void showMails();
+	void showMail(Widget& cell, const Value& mail);
+	void accept(const Value& mail);
+	void acceptAll();
+
+	std::vector<Value> mails;
+	ListViewAsync rows;
+};
+
+std::string titleOf(const Value& mail)
+{
+	const std::string& description = mail["description"].text();
+	if (mail["em_reward"] == EMReward::BE_CONGRATULATE) {
+		return LocaleGlobal::blessingRewardInfo(description);
+	}
+	if (!description.empty()) {
+		return description;
+	}
+	const std::string kind = LocaleGlobal::getRewardName(mail["em_reward"]);
+	return kind.empty() ? LocaleGlobal::getRewardName(EMReward::DEFAULT) : kind;
+}
+
+std::string contentOf(const Items& items)
+{
+	std::string content;
+	for (const ItemVO& item : items) {
+		content += item.name + "×" + std::to_string(item.count) + " ";
+	}
+	return content;
+}
+
+std::string timeLeft(const Value& mail)
+{
+	const auto [day, hour, min] = Utils::formatTimeDHM(Utils::getLeftTime(mail["time"].integer()));
+	return day > 0    ? LocaleGlobal::left_day(day)
+	       : hour > 0 ? LocaleGlobal::left_hour(hour)
+	                  : LocaleGlobal::left_min(min);
+}
+
+// An EMError if the player has no room for the items.
+int checkRoom(const Items& items)
+{
+	const InteractUser& player = InteractUser::getInstance();
+	const auto count = [&items](int em_properties) {
+		return std::ranges::count(items, em_properties, &ItemVO::em_properties);
+	};
+	std::set<int> props;
+	for (const ItemVO& item : items) {
+		if (item.em_properties == EMProperties::PROP) {
+			props.insert(item.id);
+		}
+	}
+	const auto cimelias = count(EMProperties::CIMELIA);
+	const auto wears = count(EMProperties::WEAR);
+	if (cimelias > 0 && player.getCimeliasCount() + cimelias > player.record().cimeliaPackNum.integer()) {
+		return EMError::CIMELIA_PACKAGE_FULL;
+	}
+	if (!props.empty() && player.getItemsCount() + std::ssize(props) > player.record().itemPackNum.integer()) {
+		return EMError::ITEM_PACKAGE_FULL;
+	}
+	return wears > 0 && player.getWears().size() + wears > PubDesignGlobal::MAX_ITEM_PACK_NUM ? EMError::PACK_FULL
+	                                                                                          : EMError::SUCCESS;
+}
+
+bool hasRoom(const Items& items)
+{
+	const int refusal = checkRoom(items);
+	if (refusal) {
+		showCommonTip(LocaleEMError::label(refusal));
+	}
+	return !refusal;
+}
+
+} // namespace
+
+RewardMainLayer::RewardMainLayer() : PopUp("TipsUi_Reward", "Panel_RewardBox", "T_Btn_Close")
+{
+	onRelease("T_Btn_RewardAll", [this] { acceptAll(); });
+	load();
+}
+
+void RewardMainLayer::load()
+{
+	ask(InteractInfo::getInstance().loadRewards(), [this](const Event& reply) {
+		const auto loaded = reply["rewards"].items();
+		mails.assign(loaded.begin(), loaded.end());
+		showMails();
+	});
+}
+
+void RewardMainLayer::showMails()
+{
+	rows.fill(control<engine::ListView>("T_ItemList"),
+	          {static_cast<int>(mails.size()), "TipsUiIRewardUnit", "Panel_Unit",
+	           [this](Widget& cell, int key) { showMail(cell, mails[key - 1]); }});
+	// The server tells the number only when a mail has come.
+	InteractUser::getInstance().pushUpdateRewardCount(mails.size());
+}
+
+void RewardMainLayer::showMail(Widget& cell, const Value& mail)
+{
+	const Items items = Rewards::decode(mail["rewards"]);
+	const auto best = std::ranges::max_element(items, {}, &ItemVO::quality);
+	if (!items.empty()) {
+		showItem(engine::control(cell, "Panel_IconItem"), items.front(), {.isShowNum = false, .canclick = false});
+		engine::control(cell, "T_ItemTitle").setTextColor(Utils::getColorByquality(best->quality));
+	}
+	engine::control(cell, "T_ItemTitle").setText(contentOf(items));
+	engine::control(cell, "T_ItemDescribe").setText(titleOf(mail));
+	engine::control(cell, "T_ItemTime").setText(timeLeft(mail));
+	onRelease(engine::control(cell, "T_Btn_Reward"), [this, mail] { accept(mail); });
+}
+
+void RewardMainLayer::accept(const Value& mail)
+{
+	if (hasRoom(Rewards::decode(mail["rewards"]))) {
+		ask(InteractInfo::getInstance().acceptReward(mail["id"]), [this, mail](const Event&) {
+			floatRewards(mail["rewards"]);
+			std::erase(mails, mail);
+			showMails();
+		});
+	}
+}
+
+void RewardMainLayer::acceptAll()
+{
+	Items items;
+	for (const Value& mail : mails) {
+		std::ranges::move(Rewards::decode(mail["rewards"]), std::back_inserter(items));
+	}
+	if (hasRoom(items)) {
+		ask(InteractInfo::getInstance().acceptRewardAll(), [this](const Event& reply) {
+			floatRewards(reply["rewards"]);
+			load();
+		});
+	}
+}
+
+static const ScreenEntry<RewardMainLayer> entry("RewardMainLayer");
