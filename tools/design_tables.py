@@ -1,7 +1,8 @@
 #!/usr/bin/env python3
 """Writes the long design tables, such as heroes, equipment, gems, stages and skills, whose rows follow rules.
 
-The other tables in app/res/datas are edited by hand. Run this script after changing it, and commit its output.
+The other tables in app/res/datas are edited by hand. Run this script after changing it, then
+fights.py, which reads the stages and skills, and commit their output.
 """
 
 import json
@@ -102,7 +103,7 @@ def heroes():
     rows = []
     for id, name, figure, country, kind, quality, famous, skill, about in HEROES:
         magic = kind.endswith("MAGIC")
-        attack, defence, life = 15 + 5 * quality, 10 + 3 * quality, 60 + 20 * quality
+        defence, life = 10 + 3 * quality, 60 + 20 * quality
         own = PROPERTY.ATTACK_MAGIC if magic else PROPERTY.ATTACK_PHYSICS
         guard = PROPERTY.DEFENCE_MAGIC if magic else PROPERTY.DEFENCE_PHYSICS
         info = {
@@ -128,7 +129,8 @@ def heroes():
             "id": id, "name": name, "skeleton": figure, "state": "monster", "skill": skill,
             "em_creaturetype": getattr(CREATURE, kind), "fiveElement": id % 5 + 1, "fiveElementRate": 0.1,
             "hp": life, "hit": 5, "dodge": 5, "lucky": 0, "wushi": 0, "zhuoyue": 0, "shuangbei": 0, "dizziness": 0,
-            "attack_magic": attack if magic else 5, "attack_physics": 5 if magic else attack,
+            # 1 marks the kind of attack that the hero has.
+            "attack_magic": int(magic), "attack_physics": int(not magic),
             "defence_magic": defence, "defence_physics": defence,
             "hp_percent": 0, "attack_magic_percent": 0, "defence_magic_percent": 0, "attack_physics_percent": 0,
             "defence_physics_percent": 0,
@@ -240,6 +242,11 @@ CHAPTERS = [
 ]
 
 
+def suggested_fight_value(level):
+    """Somewhat less than a well-equipped player of this level has."""
+    return round(1200 + 900 * level + 70 * level ** 2, -2)
+
+
 def stage(id, name, boss, level, field, life):
     """A stage for a lord of this level, with its drops and star conditions."""
     tier = 1 + min(level // 16, 3)
@@ -250,7 +257,7 @@ def stage(id, name, boss, level, field, life):
                   drop(THING.PROP, CLOTHS[tier - 1], 1), drop(THING.PROP, 70 + id % 6 + 1, 1),
                   drop(THING.WEAR, (tier - 1) * 5 + id % 5 + 1), drop(THING.EQUIP_GEM, id % 5 * 11 + 1, 1)],
         "boss_id": boss, "min_level": level, "stage_levels": [f"{field}_{wave}" for wave in (1, 2, 3)],
-        "fightValue": 2000 + 900 * level, "weight": 100,
+        "fightValue": suggested_fight_value(level), "weight": 100,
         "star2Condition": {"em_starCondition": STAR.HP, "value": 50},
         "star3Condition": {"em_starCondition": STAR.TIME if id % 2 else STAR.COMBO, "value": 90 if id % 2 else 30},
         "star3Drops": [drop(THING.COIN, 1000 + 100 * level), drop(THING.MONEY, 10),
@@ -282,7 +289,7 @@ def trials():
         return [{
             "boss_id": boss, "description": about, "em_difficulty": difficulty, "id": difficulty, "time": 180,
             "stage_levels": [f"{field}_{difficulty}"], "min_level": 10 + 10 * difficulty,
-            "fightValue": 9000 * difficulty, "recommendHeroes": [101, 103, 114],
+            "fightValue": suggested_fight_value(10 + 10 * difficulty), "recommendHeroes": [101, 103, 114],
             "drops": [drop(THING.COIN, 5000 * difficulty), drop(THING.HERO_SOUL, 200 * difficulty),
                       drop(THING.PROP, 70 + difficulty, difficulty)],
         } for difficulty in range(1, count + 1)]
