@@ -69,4 +69,6 @@ struct FighterRecord {
 	double maxhun = 500;
 	std::string skillName;
 	int quality = 0;
+	// What the hero and his helpers add to the fight value of the lord.
+	double fightValue = 0;
 };

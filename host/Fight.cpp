@@ -1,0 +1,166 @@
+#include "host/Fight.h"
+
+#include "host/FightBlow.h"
+#include "host/ZKEnum.h"
+
+#include <algorithm>
+
+namespace {
+
+// Without them, their side gives up.
+bool leads(const Fighter& fighter)
+{
+	return fighter.rank == Warrior::Rank::Lord || fighter.isBuilding();
+}
+
+} // namespace
+
+Fight::Fight(FightPlan given, std::uint64_t seed)
+    : plan(std::move(given)), waves(plan), combat(plan, seed), isOver(plan.own.empty())
+{
+	combat.enter(plan.own, true);
+}
+
+const std::vector<FightEvent>& Fight::advance(double seconds)
+{
+	constexpr double rounding = 1e-9;
+	combat.events.clear();
+	due = isOver ? 0 : due + seconds;
+	while (!isOver && due > fightStep - rounding) {
+		due -= fightStep;
+		step();
+	}
+	return combat.events;
+}
+
+void Fight::step()
+{
+	combat.time += fightStep;
+	sinceHit += fightStep;
+	if (sinceHit > ZK_COMBO_COOLING) {
+		hits = 0;
+	}
+	callOpponents();
+	const std::size_t before = combat.events.size();
+	for (Fighter& fighter : combat.field.fighters) {
+		if (!fighter.hasFallen() && combat.isReady(fighter)) {
+			act(fighter);
+		}
+	}
+	combat.field.spread();
+	for (std::size_t i = before; i < combat.events.size(); ++i) {
+		react(combat.events[i]);
+	}
+	if (const auto end = result()) {
+		isOver = true;
+		combat.events.push_back({*end});
+	}
+}
+
+void Fight::callOpponents()
+{
+	sinceRequest += fightStep;
+	const bool isBusy = std::ranges::any_of(fighters(), [](const Fighter& fighter) {
+		return !fighter.isOwn && !fighter.hasFallen() && !fighter.isBuilding() && !fighter.endures;
+	});
+	if (isBusy) {
+		return;
+	}
+	if (const Party* party = waves.next()) {
+		combat.enter(*party, false);
+		combat.events.push_back({Kind::Wave});
+	} else if (waves.mayAsk() && sinceRequest >= 1) {
+		sinceRequest = 0;
+		combat.events.push_back({Kind::NeedsOpponents});
+	}
+}
+
+void Fight::act(Fighter& fighter)
+{
+	if (fighter.id != lord().id) {
+		combat.attack(fighter, true, true);
+	} else if (order == Order::Go) {
+		order = FightField::walk(fighter, goal) ? Order::None : Order::Go;
+	} else {
+		if (nextTarget) {
+			fighter.target = *nextTarget;
+			fighter.place = Fighter::nobody;
+			nextTarget.reset();
+		}
+		combat.attack(fighter, isAutomatic || order == Order::Attack, isAutomatic || wantsSkill);
+	}
+}
+
+void Fight::react(FightEvent event)
+{
+	if (event.kind == Kind::Hit && fighters()[event.other].isOwn) {
+		sinceHit = 0;
+		mostHits = std::max(mostHits, ++hits);
+		countedDamage += fighters()[event.who].endures ? event.damage : 0;
+	} else if (event.kind == Kind::UsedSkill && event.who == lord().id) {
+		wantsSkill = false;
+	} else if (event.kind == Kind::Fell && !fighters()[event.who].isOwn && leads(fighters()[event.who])) {
+		flee(fighters()[event.who]);
+	}
+}
+
+void Fight::flee(const Fighter& leader)
+{
+	if (leader.isBuilding()) {
+		waves.callOff();
+	}
+	for (Fighter& fighter : combat.field.fighters) {
+		if (!fighter.isOwn && !fighter.hasFallen()) {
+			fighter.state = Fighter::State::Fallen;
+			combat.events.push_back({Kind::Fled, fighter.id});
+		}
+	}
+}
+
+std::optional<FightEvent::Kind> Fight::result() const
+{
+	bool hasOpponents = false;
+	bool hasOwn = false;
+	bool isLeaderless = false;
+	for (const Fighter& fighter : fighters()) {
+		hasOpponents |= !fighter.isOwn && !fighter.hasFallen();
+		hasOwn |= fighter.isOwn && !fighter.hasFallen();
+		isLeaderless |= fighter.isOwn && fighter.hasFallen() && leads(fighter);
+	}
+	// An empty stage is never won.
+	if (!hasOpponents && waves.areOver() && waves.number() > 0) {
+		return Kind::Won;
+	}
+	if (isLeaderless && !plan.isRace) {
+		return Kind::Lost;
+	}
+	if (!hasOwn || (plan.timeLimit > 0 && time() >= plan.timeLimit)) {
+		return Kind::TimeUp;
+	}
+	return std::nullopt;
+}
+
+void Fight::go(engine::Point to)
+{
+	order = Order::Go;
+	goal = to;
+}
+
+void Fight::attack(int opponent)
+{
+	order = Order::Attack;
+	nextTarget = opponent;
+}
+
+void Fight::revive(const CreatureSheet& sheet)
+{
+	combat.field.fighters.front().sheet = raised(sheet);
+	for (Fighter& fighter : combat.field.fighters) {
+		if (fighter.isOwn) {
+			fighter.hp = fighter.sheet.hp;
+			fighter.state = Fighter::State::Standing;
+		}
+	}
+	due = 0;
+	isOver = false;
+}

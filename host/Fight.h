@@ -1,0 +1,80 @@
+#pragma once
+
+#include "host/FightCombat.h"
+#include "host/FightWaves.h"
+
+#include <cstdint>
+#include <optional>
+#include <vector>
+
+// A fight as pure numbers, without nodes and without a clock. With the same seed and orders it takes the same course at
+// any frame rate. The scene that shows it reads the fighters after each call of `advance`.
+class Fight {
+public:
+	Fight(FightPlan plan, std::uint64_t seed);
+	Fight(const Fight&) = delete;
+	Fight& operator=(const Fight&) = delete;
+
+	// Runs the steps that are due and returns what happened in them.
+	const std::vector<FightEvent>& advance(double seconds);
+
+	// Orders for the lord. Without one, he fights on his own if he is automatic. Otherwise he only strikes those who
+	// come near.
+	void setAutomatic(bool automatic) { isAutomatic = automatic; }
+	void go(engine::Point to);
+	// Without an id, he attacks whoever is nearest. After the opponent has fallen, he goes on with the next.
+	void attack(int opponent = Fighter::nobody);
+	// As soon as it can hit somebody.
+	void useSkill() { wantsSkill = true; }
+
+	// For fights that ask for opponents. They enter after those who joined before.
+	void join(const Party& opponents) { waves.add(opponents); }
+	void noMoreOpponents() { waves.noMoreOpponents(); }
+
+	// After a lost fight, the lord gets up with these properties, and his heroes with him.
+	void revive(const CreatureSheet& lord);
+	void stop() { isOver = true; }
+
+	const std::vector<Fighter>& fighters() const { return combat.field.fighters; }
+	const Fighter& lord() const { return fighters().front(); }
+	void setLordHp(double hp) { combat.field.fighters.front().hp = hp; }
+
+	double time() const { return combat.time; }
+	int wave() const { return waves.number(); }
+	int waveCount() const { return waves.count(); }
+	// Hits of the player's side in quick succession, now and at best.
+	int combo() const { return hits; }
+	int bestCombo() const { return mostHits; }
+	// The damage to opponents who can't be felled.
+	double damage() const { return countedDamage; }
+
+private:
+	enum class Order { None, Go, Attack };
+	using Kind = FightEvent::Kind;
+
+	void step();
+	void callOpponents();
+	void act(Fighter& fighter);
+	void react(FightEvent event);
+	void flee(const Fighter& leader);
+	std::optional<Kind> result() const;
+
+	const FightPlan plan;
+	FightWaves waves;
+	FightCombat combat;
+	double due = 0;
+	bool isOver = false;
+	double sinceRequest = 0;
+
+	Order order = Order::None;
+	engine::Point goal;
+	// Set by an order to attack until the lord has finished his strike.
+	std::optional<int> nextTarget;
+	bool isAutomatic = false;
+	bool wantsSkill = false;
+
+	double sinceHit = 0;
+	int hits = 0;
+	int mostHits = 0;
+	double countedDamage = 0;
+};

@@ -1,0 +1,212 @@
+#include "host/FightCombat.h"
+
+#include "host/FightBlow.h"
+#include "host/ZKEnum.h"
+
+#include <algorithm>
+#include <cmath>
+
+using Rank = Warrior::Rank;
+using State = Fighter::State;
+
+namespace {
+
+constexpr double strikeLength = 0.5;
+constexpr double skillLength = 0.8;
+constexpr double shieldLength = 5;
+
+// The pause after a strike.
+double restOf(Rank rank)
+{
+	switch (rank) {
+	case Rank::Lord: return 0.25;
+	case Rank::Hero: return 0.6;
+	default: return 1.2;
+	}
+}
+
+} // namespace
+
+FightCombat::FightCombat(const FightPlan& plan, std::uint64_t seed) : plan(plan)
+{
+	dice.seed(seed);
+}
+
+void FightCombat::enter(const Party& party, bool isOwn)
+{
+	const std::size_t before = field.fighters.size();
+	field.add(party, isOwn);
+	for (auto fighter = field.fighters.begin() + before; fighter != field.fighters.end(); ++fighter) {
+		fighter->cooling.resize(fighter->skills.size());
+		// Nobody begins with a skill.
+		std::ranges::generate(fighter->cooling, [this] { return 2 + 3 * dice.real(); });
+	}
+}
+
+bool FightCombat::isReady(Fighter& fighter)
+{
+	fighter.rest -= fightStep;
+	fighter.shielded -= fightStep;
+	for (double& wait : fighter.cooling) {
+		wait -= fightStep;
+	}
+	if (fighter.state == State::Striking) {
+		continueStrike(fighter);
+		return false;
+	}
+	if (fighter.state == State::Stunned) {
+		fighter.stunned -= fightStep;
+		fighter.state = fighter.stunned > 0 ? State::Stunned : State::Standing;
+		return false;
+	}
+	return true;
+}
+
+bool FightCombat::findTarget(Fighter& fighter)
+{
+	const bool hasTarget = fighter.target != Fighter::nobody && !field.fighters[fighter.target].hasFallen();
+	// Whoever attacks a building turns to those who come to its help.
+	if (!hasTarget || field.fighters[fighter.target].isBuilding()) {
+		const Fighter* next = field.chooseTarget(fighter);
+		fighter.target = next ? next->id : Fighter::nobody;
+		fighter.place = Fighter::nobody;
+	}
+	return fighter.target != Fighter::nobody;
+}
+
+void FightCombat::attack(Fighter& fighter, bool approaches, bool usesSkills)
+{
+	const bool walks = approaches && !fighter.isBuilding();
+	fighter.state = State::Standing;
+	if (!findTarget(fighter)) {
+		if (fighter.isOwn && walks) {
+			FightField::regroup(fighter);
+		}
+		return;
+	}
+	const Fighter& target = field.fighters[fighter.target];
+	if (const FightSkill* skill = usesSkills ? readySkill(fighter, target) : nullptr) {
+		strike(fighter, target, skill);
+	} else if (!FightField::reaches(fighter, target)) {
+		if (walks) {
+			field.approach(fighter, target);
+		} else {
+			fighter.target = Fighter::nobody;
+		}
+	} else if (fighter.rest <= 0) {
+		strike(fighter, target, nullptr);
+	} else if (walks) {
+		FightField::keepDistance(fighter, target);
+	}
+}
+
+const FightSkill* FightCombat::readySkill(Fighter& fighter, const Fighter& target)
+{
+	for (std::size_t i = 0; i < fighter.skills.size(); ++i) {
+		const FightSkill& skill = fighter.skills[i];
+		if (fighter.cooling[i] <= 0 && FightField::isInArea(skill, fighter, target, target)) {
+			fighter.cooling[i] = skill.cooling;
+			return &skill;
+		}
+	}
+	return nullptr;
+}
+
+void FightCombat::strike(Fighter& fighter, const Fighter& target, const FightSkill* skill)
+{
+	fighter.state = State::Striking;
+	fighter.skill = skill;
+	fighter.strikeTime = 0;
+	fighter.looksLeft = target.at.x < fighter.at.x;
+	events.push_back({skill ? Kind::UsedSkill : Kind::Struck, fighter.id, target.id});
+}
+
+// A strike lands in the middle of its time.
+void FightCombat::continueStrike(Fighter& fighter)
+{
+	const double length = fighter.skill ? skillLength : strikeLength;
+	const bool hadLanded = fighter.strikeTime >= length / 2;
+	fighter.strikeTime += fightStep;
+	if (!hadLanded && fighter.strikeTime >= length / 2) {
+		land(fighter);
+	}
+	if (fighter.strikeTime >= length) {
+		fighter.state = State::Standing;
+		fighter.rest = restOf(fighter.rank) * (0.9 + 0.2 * dice.real());
+	}
+}
+
+void FightCombat::land(Fighter& fighter)
+{
+	Fighter& target = field.fighters[fighter.target];
+	const FightSkill* skill = fighter.skill;
+	if (!skill) {
+		if (!target.hasFallen()) {
+			hit(fighter, target);
+		}
+	} else if (skill->area == FightSkill::Area::Self) {
+		fighter.shielded = shieldLength;
+		fighter.shield = skill->defence;
+	} else {
+		for (Fighter& other : field.fighters) {
+			if (other.isOwn != fighter.isOwn && !other.hasFallen() &&
+			    FightField::isInArea(*skill, fighter, target, other)) {
+				hit(fighter, other);
+				if (skill->pushesBack) {
+					FightField::pushBack(other, fighter);
+				}
+			}
+		}
+	}
+}
+
+void FightCombat::hit(const Fighter& attacker, Fighter& target)
+{
+	const Blow blow = ::blow(attacker, target, dice);
+	if (blow.misses) {
+		events.push_back({Kind::Missed, target.id, attacker.id});
+		return;
+	}
+	const double damage = std::max(1.0, std::floor(damageTo(target, blow.damage)));
+	events.push_back({Kind::Hit, target.id, attacker.id, damage, blow.isCritical});
+	if (target.endures) {
+		return;
+	}
+	target.hp = std::max(0.0, target.hp - damage);
+	if (target.hp == 0) {
+		target.state = State::Fallen;
+		events.push_back({Kind::Fell, target.id, attacker.id});
+	} else if (blow.stuns) {
+		stun(target);
+	}
+}
+
+void FightCombat::stun(Fighter& fighter)
+{
+	// Those whom the player watches recover sooner.
+	constexpr double shorter = 1.5;
+	if (fighter.state != State::Stunned && !fighter.isBuilding()) {
+		fighter.state = State::Stunned;
+		fighter.stunned = fighter.rank == Rank::Soldier ? ZK_DIZZINESS_TIME : shorter;
+		events.push_back({Kind::Stunned, fighter.id});
+	}
+}
+
+double FightCombat::damageTo(const Fighter& target, double damage)
+{
+	if (plan.outcome && target.rank == Rank::Lord) {
+		return replayedDamage(target, target.isOwn == *plan.outcome);
+	}
+	return damage / (target.rank == Rank::Hero ? plan.partnerHurtRate : 1);
+}
+
+// In a replay, the hit points of both lords follow a course that leads to the given end.
+double FightCombat::replayedDamage(const Fighter& lord, bool survives)
+{
+	constexpr double length = 35;
+	constexpr double remains = 0.35;
+	const double planned = 1 - std::min(time / length, 1.0) * (survives ? 1 - remains : 1);
+	const double excess = lord.hp / lord.sheet.hp - planned;
+	const double damage = lord.sheet.hp * std::clamp(excess * (0.3 + 0.4 * dice.real()), 0.002, 0.1);
+	return survives ? std::min(damage, lord.hp / 4) : damage;
+}

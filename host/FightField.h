@@ -1,0 +1,76 @@
+#pragma once
+
+#include "host/Warrior.h"
+
+#include "engine/Geometry.h"
+
+#include <type_traits>
+#include <vector>
+
+// Fights are simulated in steps of this length, in seconds.
+inline constexpr double fightStep = 1.0 / 30;
+
+// A warrior on the field.
+struct Fighter : Warrior {
+	enum class State { Standing, Walking, Striking, Stunned, Fallen };
+	static constexpr int nobody = -1;
+
+	int id = nobody; // the index in the list of fighters
+	bool isOwn = false;
+	// The feet. The y axis leads into the depth of the field.
+	engine::Point at;
+	bool looksLeft = false;
+	State state = State::Standing;
+	double hp = 0;
+
+	int target = nobody;
+	// The place beside the target, so that its attackers don't stand in each other's way.
+	int place = nobody;
+	// What a striking fighter uses; null for a normal strike.
+	const FightSkill* skill = nullptr;
+	double strikeTime = 0;
+
+	// The remaining seconds; over at 0 or below.
+	double rest = 0;
+	std::vector<double> cooling; // of each skill
+	double stunned = 0;
+	double shielded = 0;
+	double shield = 0; // added to the defence
+
+	bool hasFallen() const { return state == State::Fallen; }
+	bool isBuilding() const { return rank == Rank::Building; }
+};
+
+// Growing lists move their fighters, which keeps `skill` valid.
+static_assert(std::is_nothrow_move_constructible_v<Fighter>);
+
+// Where the fighters stand, whom they attack, and how they get there.
+class FightField {
+public:
+	static constexpr engine::Rect ground{40, 0, 880, 220};
+
+	std::vector<Fighter> fighters;
+
+	// A party enters in a wedge, the player's from the left.
+	void add(const Party& party, bool isOwn);
+
+	// The opponent whom the fighter should attack; null while there is none on the ground.
+	Fighter* chooseTarget(const Fighter& fighter);
+	static bool reaches(const Fighter& fighter, const Fighter& target);
+	// Whether a skill that is used against the target hits another fighter, too.
+	static bool isInArea(const FightSkill& skill, const Fighter& user, const Fighter& target, const Fighter& other);
+
+	// These functions move a fighter by one step.
+	void approach(Fighter& fighter, const Fighter& target);
+	static void keepDistance(Fighter& archer, const Fighter& target);
+	static void regroup(Fighter& fighter);
+	// Returns true on arrival.
+	static bool walk(Fighter& fighter, engine::Point to, double pace = 1);
+
+	static void pushBack(Fighter& fighter, const Fighter& by);
+	// Moves those apart who stand too close to each other, by one step.
+	void spread();
+
+private:
+	int freePlace(const Fighter& fighter, const Fighter& target) const;
+};
