@@ -120,7 +120,7 @@ Warrior heroOf(const FighterRecord& record)
 	const double hp = record.fightValue / 15;
 	const double attack = record.fightValue / 25;
 	const double defence = record.fightValue / 75;
-	Warrior hero{.rank = Rank::Hero, .sheet = record.levelCreature, .speed = 130};
+	Warrior hero{.rank = Rank::Hero, .sheet = record.levelCreature, .speed = 150};
 	const bool isMage = hero.sheet.attack_magic > hero.sheet.attack_physics;
 	hero.sheet.hp = hp;
 	hero.sheet.attack_magic = isMage ? attack : 0;

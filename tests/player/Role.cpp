@@ -205,5 +205,9 @@ TEST_F(Role, HeroesFightAtTheirLordsSide)
 	EXPECT_EQ(fighter.levelCreature.state, "monster");
 	EXPECT_EQ(fighter.levelCreature.attack_physics, hero.properties.attack_physics);
 	EXPECT_EQ(fighter.skillName, "青龙偃月");
-	EXPECT_EQ(RoleProp::getOppPartners(PVPRank(practice::snapshotOf(practice::samplePlayer(5, design)))).size(), 1);
+	// The helpers count, also for other players.
+	EXPECT_GT(fighter.fightValue, 2 * hero.getHeroFightValue());
+	const auto others = RoleProp::getOppPartners(PVPRank(practice::snapshotOf(practice::samplePlayer(80, design))));
+	ASSERT_EQ(others.size(), 3);
+	EXPECT_EQ(others[0].fightValue, fighter.fightValue);
 }

@@ -36,14 +36,18 @@ RoleSources sourcesOfPlayer()
 std::vector<FighterRecord> fightersOf(const LineUp& team)
 {
 	std::vector<FighterRecord> fighters;
-	for (const HeroPtr& hero : team.mainHeroes()) {
-		zkLevelCreatureVO sheet = hero->properties;
-		sheet.level2Rate();
-		sheet.name = hero->name();
-		sheet.skeleton = hero->skeleton();
-		sheet.state = "monster";
-		fighters.push_back(
-		    {.levelCreature = sheet, .skillName = hero->heroDM->info->skill.text(), .quality = hero->qualityLevel});
+	for (const LineUp::Place& place : team.places) {
+		if (const HeroPtr& hero = place.main) {
+			zkLevelCreatureVO sheet = hero->properties;
+			sheet.level2Rate();
+			sheet.name = hero->name();
+			sheet.skeleton = hero->skeleton();
+			sheet.state = "monster";
+			fighters.push_back({.levelCreature = sheet,
+			                    .skillName = hero->heroDM->info->skill.text(),
+			                    .quality = hero->qualityLevel,
+			                    .fightValue = LineUp::fightValue(place)});
+		}
 	}
 	return fighters;
 }
@@ -112,7 +116,8 @@ std::vector<FighterRecord> RoleProp::getPartners()
 
 std::vector<FighterRecord> RoleProp::getOppPartners(const Record& record)
 {
-	return fightersOf(PlayerHeroes::decodeLineUp(record.field("user_usedHeroes"), {}));
+	return fightersOf(
+	    PlayerHeroes::decodeLineUp(record.field("user_usedHeroes"), record.field("user_affilicateHeroes")));
 }
 
 void RoleProp::addPartners(ZKGameScene& scene, ZKGameScene::Role& role)

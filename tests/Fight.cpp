@@ -1,0 +1,414 @@
+#include "host/Fight.h"
+#include "host/FightSetup.h"
+
+#include "engine/Engine.h"
+#include "engine/Files.h"
+#include "engine/Json.h"
+#include "kq/dm/CopyDM.h"
+#include "kq/dm/HeroFightDM.h"
+#include "kq/dm/HeroFightSublevels.h"
+#include "kq/dm/LevelDM.h"
+#include "kq/interact/InteractUser.h"
+#include "kq/interact/player/RoleProp.h"
+#include "kq/model/PubModel.h"
+#include "kq/util/Globals.h"
+#include "practice/SamplePlayer.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <functional>
+#include <optional>
+
+using Kind = FightEvent::Kind;
+
+namespace {
+
+class Fights : public testing::Test {
+protected:
+	Fights()
+	{
+		for (const std::string& table : PubModel::tables()) {
+			EXPECT_EQ(PubModel::getInstance().load(table), "");
+		}
+		globals().SKIP_RELATIONCS = true;
+	}
+
+	engine::Engine running{{.application = "app"}};
+	PubModel& design = PubModel::getInstance();
+};
+
+struct Side {
+	Party party;
+	double fightValue;
+};
+
+Side sideOf(const practice::PlayerRecord& player)
+{
+	InteractUser::getInstance().updateUser(player.toValue(0));
+	const auto& lord = RoleProp::getRoleProperties();
+	return {partyOf(lord, RoleProp::getPartners()), lord.fightValue};
+}
+
+// A well-equipped player of the practice server.
+Side player(int level)
+{
+	return sideOf(practice::samplePlayer(level, PubModel::getInstance()));
+}
+
+Party scaled(Party party, double factor)
+{
+	for (Warrior& warrior : party) {
+		CreatureSheet& sheet = warrior.sheet;
+		for (double* value :
+		     {&sheet.hp, &sheet.attack_magic, &sheet.attack_physics, &sheet.defence_magic, &sheet.defence_physics}) {
+			*value *= factor;
+		}
+	}
+	return party;
+}
+
+// In duels, the lords have ten times their hit points.
+Party duellist(const Party& party)
+{
+	Party tougher = party;
+	tougher.front().sheet.hp *= 10;
+	return tougher;
+}
+
+std::vector<std::string> names(const engine::Value& stage_levels)
+{
+	std::vector<std::string> all;
+	std::ranges::transform(stage_levels.items(), std::back_inserter(all), &engine::Value::text);
+	return all;
+}
+
+FightPlan with(const Party& own, FightPlan plan)
+{
+	plan.own.insert(plan.own.begin(), own.begin(), own.end());
+	return plan;
+}
+
+bool isEnd(const FightEvent& event)
+{
+	return event.kind == Kind::Won || event.kind == Kind::Lost || event.kind == Kind::TimeUp;
+}
+
+// Runs until the end, or gives up after ten minutes.
+std::optional<Kind> endOf(Fight& fight, const std::function<void(const FightEvent&)>& handle = nullptr)
+{
+	constexpr double patience = 600;
+	while (fight.time() < patience) {
+		for (const FightEvent& event : std::vector(fight.advance(0.1))) {
+			if (isEnd(event)) {
+				return event.kind;
+			}
+			if (handle) {
+				handle(event);
+			}
+		}
+	}
+	return std::nullopt;
+}
+
+std::optional<Kind> endOf(const FightPlan& plan, bool isAutomatic = true, std::uint64_t seed = 1)
+{
+	Fight fight(plan, seed);
+	fight.setAutomatic(isAutomatic);
+	return endOf(fight);
+}
+
+} // namespace
+
+TEST_F(Fights, AreTheSameAtAnyFrameRate)
+{
+	const FightPlan plan = with(player(20).party, planOf({"copy_3_1_1", "copy_3_1_2", "copy_3_1_3"}));
+	const auto course = [&](double frame, std::uint64_t seed) {
+		Fight fight(plan, seed);
+		fight.setAutomatic(true);
+		std::vector<std::tuple<Kind, int, int, double>> events;
+		while (events.empty() || (std::get<Kind>(events.back()) != Kind::Won && fight.time() < 600)) {
+			for (const FightEvent& event : fight.advance(frame)) {
+				events.emplace_back(event.kind, event.who, event.other, event.damage);
+			}
+		}
+		return std::tuple(events, fight.time(), fight.lord().hp, fight.bestCombo());
+	};
+	const auto usual = course(1.0 / 60, 7);
+	EXPECT_EQ(course(0.7, 7), usual);
+	EXPECT_EQ(course(300, 7), usual);
+	EXPECT_NE(course(1.0 / 60, 8), usual);
+}
+
+// A player wins with the suggested fight value, easily with more, and not at all with much less.
+TEST_F(Fights, KeepWhatTheSuggestedFightValuePromises)
+{
+	struct Stage {
+		std::string name;
+		engine::Value levels;
+		double fightValue;
+	};
+	std::vector<Stage> stages;
+	const auto add = [&](const std::string& name, const auto& row) {
+		stages.push_back({name, row->stage_levels, row->fightValue.number()});
+	};
+	add("campaign", design.getLevel(13));
+	add("elite", design.getCopy(2)->elite_level);
+	add("hero boss", design.hero_fights[1]->sublevels[3]);
+	add("castle attack", design.castle_attacks[1]->sublevels[3]);
+	add("castle defence", design.castle_defences[1]->sublevels[3]);
+	add("endless", design.enemy_attacks[1]->sublevels[3]);
+
+	constexpr int fights = 5;
+	for (const Side& side : {player(1), player(10), sideOf(practice::busyPlayer(34, design, 0)), player(80)}) {
+		for (const Stage& stage : stages) {
+			const auto wins = [&](double strength) {
+				FightPlan plan = planOf(names(stage.levels));
+				const double factor = strength * side.fightValue / stage.fightValue;
+				plan.own = scaled(plan.own, factor);
+				std::ranges::transform(plan.waves, plan.waves.begin(),
+				                       [factor](const Party& wave) { return scaled(wave, factor); });
+				int won = 0;
+				for (int seed = 1; seed <= fights; ++seed) {
+					won += endOf(with(side.party, plan), true, seed) == Kind::Won;
+				}
+				return won;
+			};
+			SCOPED_TRACE(stage.name + ", fight value " + std::to_string(side.fightValue));
+			EXPECT_EQ(wins(0.7), fights);
+			EXPECT_GE(wins(1), fights - 1);
+			EXPECT_EQ(wins(2), 0);
+		}
+	}
+}
+
+TEST_F(Fights, EndInTheWaysOfTheirKind)
+{
+	const auto never = std::nullopt;
+	const Party strong = player(80).party;
+	const Party weak = player(1).party;
+	const Party idle{strong.front()};
+	const struct {
+		std::vector<std::string> levels;
+		std::optional<Kind> strongEnd;
+		std::optional<Kind> weakEnd;
+		std::optional<Kind> idleEnd;
+	} kinds[] = {
+	    {{"copy_2_1_1", "copy_2_1_2", "copy_2_1_3"}, Kind::Won, Kind::Lost, never},
+	    {{"elite_2_1", "elite_2_2", "elite_2_3"}, Kind::Won, Kind::Lost, never},
+	    {{"elf_3"}, Kind::Won, Kind::Lost, Kind::Won},
+	    {{"hero_1_3"}, Kind::Won, Kind::Lost, Kind::Won},
+	    {{"castle_attack_2"}, Kind::Won, Kind::Lost, Kind::TimeUp},
+	    {{"castle_defence_2"}, Kind::Won, Kind::Lost, Kind::Lost},
+	    {{"enemy_attack_2"}, Kind::Won, Kind::Lost, Kind::TimeUp},
+	    {{"style_1_1"}, Kind::Won, Kind::Lost, Kind::Won},
+	    {{"GuildBoss"}, Kind::TimeUp, Kind::TimeUp, Kind::TimeUp},
+	    {{"weigong_1"}, Kind::Lost, Kind::Lost, never},
+	    {{"zhucheng1"}, never, never, never},
+	};
+	for (const auto& [levels, strongEnd, weakEnd, idleEnd] : kinds) {
+		SCOPED_TRACE(levels.front());
+		const FightPlan plan = planOf(levels);
+		EXPECT_EQ(endOf(with(strong, plan)), strongEnd);
+		EXPECT_EQ(endOf(with(weak, plan)), weakEnd);
+		EXPECT_EQ(endOf(with(idle, plan), false), idleEnd);
+	}
+}
+
+// Opponents who can't be felled lose no hit points, but the damage counts.
+TEST_F(Fights, CountTheDamageToBeastsAndCastles)
+{
+	for (const char* level : {"GuildBoss", "weigong_1"}) {
+		Fight fight(with(player(34).party, planOf({level})), 1);
+		fight.setAutomatic(true);
+		double damage = 0;
+		endOf(fight, [&](const FightEvent& event) {
+			const bool counts = event.kind == Kind::Hit && fight.fighters()[event.who].endures;
+			damage += counts ? event.damage : 0;
+		});
+		EXPECT_GT(damage, 1000) << level;
+		EXPECT_EQ(fight.damage(), damage) << level;
+	}
+}
+
+TEST_F(Fights, BetweenEqualLordsCanEndEitherWay)
+{
+	const Party lord = duellist(player(20).party);
+	int won = 0;
+	for (int seed = 1; seed <= 20; ++seed) {
+		const auto end = endOf({.own = lord, .waves = {lord}}, true, seed);
+		ASSERT_NE(end, std::nullopt);
+		won += end == Kind::Won;
+	}
+	EXPECT_GT(won, 3);
+	EXPECT_LT(won, 18);
+	EXPECT_EQ(endOf({.own = lord, .waves = {scaled(lord, 0.8)}}), Kind::Won);
+	EXPECT_EQ(endOf({.own = lord, .waves = {scaled(lord, 1.25)}}), Kind::Lost);
+	EXPECT_EQ(endOf({.own = lord, .waves = {lord}, .timeLimit = 5}), Kind::TimeUp);
+}
+
+TEST_F(Fights, ReachTheEndThatAReplayHas)
+{
+	const Party lord = duellist(player(20).party);
+	for (const double strength : {0.1, 1.0, 10.0}) {
+		for (const bool wins : {true, false}) {
+			Fight fight({.own = lord, .waves = {scaled(lord, strength)}, .outcome = wins}, 1);
+			fight.setAutomatic(true);
+			EXPECT_EQ(endOf(fight), wins ? Kind::Won : Kind::Lost) << strength;
+			EXPECT_GT(fight.time(), 20) << strength;
+			EXPECT_LT(fight.time(), 60) << strength;
+			// It looks like a fight between equals.
+			const Fighter& winner = *std::ranges::find(fight.fighters(), wins, &Fighter::isOwn);
+			EXPECT_NEAR(winner.hp / winner.sheet.hp, 0.4, 0.2) << strength;
+		}
+	}
+}
+
+TEST_F(Fights, AskForOpponentsUntilNobodyIsLeft)
+{
+	const Party weak = duellist(player(10).party);
+	Fight fight({.own = duellist(player(50).party), .asksForOpponents = true}, 1);
+	fight.setAutomatic(true);
+	int requests = 0;
+	int kills = 0;
+	const auto answer = [&](const FightEvent& event) {
+		kills += event.kind == Kind::Fell && fight.fighters()[event.who].rank == Warrior::Rank::Lord;
+		if (event.kind != Kind::NeedsOpponents) {
+			return;
+		}
+		++requests;
+		if (requests == 3) {
+			// Two opponents join, who fight one after the other.
+			fight.join(weak);
+			fight.join(weak);
+		} else if (requests == 6) {
+			fight.noMoreOpponents();
+		}
+	};
+	EXPECT_EQ(endOf(fight, answer), Kind::Won);
+	EXPECT_EQ(requests, 6);
+	EXPECT_EQ(kills, 2);
+}
+
+TEST_F(Fights, TakeTheHitPointsOfAllKinds)
+{
+	RoleRecord lord;
+	lord.levelCreature.hp = 1000;
+	lord.levelCreature.hp_percent = 0.2;
+	for (const auto& [hp, full] : {std::pair(1200, 1200), {1000, 1000}}) {
+		lord.hp = hp;
+		const Fight fight({.own = partyOf(lord, {})}, 1);
+		EXPECT_EQ(fight.lord().hp, full);
+	}
+}
+
+TEST_F(Fights, GoOnAfterARevival)
+{
+	const Party weak = player(1).party;
+	Fight fight(with(weak, planOf({"copy_2_1_1"})), 1);
+	fight.setAutomatic(true);
+	EXPECT_EQ(endOf(fight), Kind::Lost);
+	EXPECT_TRUE(fight.advance(10).empty());
+
+	const double time = fight.time();
+	CreatureSheet blessed = player(50).party.front().sheet;
+	blessed.hp_percent += 0.05;
+	fight.revive(blessed);
+	EXPECT_DOUBLE_EQ(fight.lord().hp, blessed.hp * (1 + blessed.hp_percent));
+	EXPECT_EQ(endOf(fight), Kind::Won);
+	EXPECT_GT(fight.time(), time);
+}
+
+TEST_F(Fights, ObeyThePlayer)
+{
+	const FightPlan plan = with({player(10).party.front()}, planOf({"copy_3_5_1"}));
+	Fight fight(plan, 1);
+	const auto count = [&](Kind kind, double seconds) {
+		return std::ranges::count_if(fight.advance(seconds),
+		                             [kind](const FightEvent& event) { return event.kind == kind && event.who == 0; });
+	};
+	fight.go({100, 20});
+	EXPECT_EQ(count(Kind::Struck, 3), 0);
+	EXPECT_EQ(fight.lord().at, (engine::Point{100, 20}));
+
+	// Without an order, he strikes those who come near, but uses no skill.
+	fight.advance(5);
+	EXPECT_GT(count(Kind::Struck, 3), 0);
+	EXPECT_EQ(count(Kind::UsedSkill, 3), 0);
+	EXPECT_EQ(fight.lord().at.x, 100);
+	fight.useSkill();
+	EXPECT_EQ(count(Kind::UsedSkill, 6), 1);
+
+	Fight attack(plan, 1);
+	const double start = attack.lord().at.x;
+	attack.attack();
+	attack.advance(5);
+	EXPECT_GT(attack.lord().at.x, start);
+}
+
+TEST_F(Fights, StandAnyOrders)
+{
+	const Party own = player(34).party;
+	engine::Random dice;
+	for (const char* level : {"copy_2_1_3", "castle_attack_3", "castle_defence_3", "weigong_1", "GuildBoss_2"}) {
+		Fight fight(with(own, planOf({level})), 1);
+		for (int frame = 0; frame < 300; ++frame) {
+			switch (dice.whole(1, 8)) {
+			case 1: fight.go({dice.real() * 1200 - 100, dice.real() * 400 - 100}); break;
+			case 2: fight.attack(); break;
+			case 3: fight.useSkill(); break;
+			case 4: fight.setAutomatic(dice.whole(0, 1) == 1); break;
+			default: break;
+			}
+			for (const FightEvent& event : std::vector(fight.advance(dice.real()))) {
+				if (event.kind == Kind::Lost) {
+					fight.revive(own.front().sheet);
+				}
+			}
+			const engine::Point lord = fight.lord().at;
+			ASSERT_TRUE(lord.x >= 0 && lord.x <= 960 && lord.y >= 0 && lord.y <= 300) << lord.x << " " << lord.y;
+		}
+	}
+}
+
+// A player who only attacks wins the very first fight.
+TEST_F(Fights, CanBeWonByBeginners)
+{
+	RoleRecord record = untrainedLord("", "man");
+	record.levelCreature.hp = 999999;
+	Fight fight(with(partyOf(record, {}), planOf({"NewBee_1"})), 1);
+	fight.attack();
+	EXPECT_EQ(endOf(fight), Kind::Won);
+	EXPECT_LT(fight.time(), 90);
+}
+
+// tools/fights.py has to run again after a change of the design tables.
+TEST_F(Fights, KnowAllStagesAndSkills)
+{
+	const engine::Value fights = *engine::readJson(*engine::files().read("res/fights.json"));
+	const auto expect = [&](const char* kind, const engine::Value& name) {
+		EXPECT_TRUE(fights[kind][name.text()]) << kind << " " << name;
+	};
+	const std::function<void(const engine::Value&)> search = [&](const engine::Value& row) {
+		for (const engine::Value& level : row["stage_levels"].items()) {
+			expect("levels", level);
+		}
+		for (const engine::Value& state : row["stateAnimations"].items()) {
+			expect("skills", state["animation"]);
+		}
+		if (row["skill_desc"]) {
+			expect("skills", row["skill"]);
+		}
+		std::ranges::for_each(row.items(), search);
+		for (const auto& [name, value] : row.fields()) {
+			search(value);
+		}
+	};
+	for (const std::string& table : PubModel::tables()) {
+		search(*engine::readJson(*engine::files().read("res/datas/" + table + ".json")));
+	}
+	for (const char* level : {"zhucheng1", "weigongbz_1", "daluandou1", "hczb_1", "weigong_1", "pvp", "NewBee_1",
+	                          "GuildBoss", "GuildBoss_1", "GuildBoss_2", "GuildBoss_3"}) {
+		expect("levels", level);
+	}
+}
