@@ -1,6 +1,7 @@
 #include "kq/interact/InteractActivity.h"
 
 #include "kq/dm/ActivityDM.h"
+#include "kq/interact/TimedBattles.h"
 #include "vtk/em/EMActivity.h"
 
 #include <algorithm>
@@ -33,6 +34,14 @@ void InteractActivity::pushEndActivity(const Value& publicActivity_id)
 	activityDMs.erase(publicActivity_id.integer());
 	mysteryShops.erase(publicActivity_id.integer());
 	AbsInteractActivity::pushEndActivity(publicActivity_id);
+}
+
+void InteractActivity::pushSynActivityStatus(const Value& activityType, const Value& activityStatus,
+                                             const Value& leftTime)
+{
+	TimedBattles::getInstance().update(static_cast<int>(activityType.integer()),
+	                                   static_cast<int>(activityStatus.integer()), leftTime.integer());
+	AbsInteractActivity::pushSynActivityStatus(activityType, activityStatus, leftTime);
 }
 
 void InteractActivity::loadActivityDatasResponse(const Value& activityDataVOs)

@@ -19,6 +19,8 @@ public:
 
 	void pushStartActivity(const engine::Value& publicActivity) override;
 	void pushEndActivity(const engine::Value& publicActivity_id) override;
+	void pushSynActivityStatus(const engine::Value& activityType, const engine::Value& activityStatus,
+	                           const engine::Value& leftTime) override;
 	void loadActivityDatasResponse(const engine::Value& activityDataVOs) override;
 	// Each game login does this, since the server then announces all running activities.
 	void forgetActivities();

@@ -4,8 +4,8 @@
 #include "kq/dm/MissionsDM.h"
 #include "kq/interact/InteractActivity.h"
 #include "kq/interact/InteractUser.h"
+#include "kq/interact/TimedBattles.h"
 #include "kq/model/PubModel.h"
-#include "kq/model/hub/SharedValues.h"
 #include "kq/util/Missions.h"
 #include "vtk/em/EMFunction.h"
 #include "vtk/em/EMMissionStatus.h"
@@ -36,7 +36,7 @@ bool FunctionManager::isFunctionOpened(int em_function) const
 {
 	switch (em_function) {
 	case EMFunction::activity_secret_shop: return InteractActivity::getInstance().isShowMysteryShop();
-	case EMFunction::melee: return SharedValues::getInstance().isShowActivityMelee;
+	case EMFunction::melee: return TimedBattles::getInstance().find(em_function)->isOn();
 	default: break;
 	}
 	return Utils::isLastMission() || InteractUser::getInstance().getMissionId() > missionOf(em_function);

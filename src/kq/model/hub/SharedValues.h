@@ -10,6 +10,15 @@ public:
 
 	// The main city while the player is in it.
 	ZKGameScene* sceneMain = nullptr;
-	// The city shows the melee.
-	bool isShowActivityMelee = false;
+
+	// The kind of the last fight (EMBeforeFight), or 0. The city opens the screen from which it was started.
+	int BeforeFightViewType = 0;
+	// The player has followed the main mission into the campaign, so the city doesn't open the campaign after a fight.
+	bool isClickMission = true;
+	// The hall of the hero temple in which the player has fought last.
+	int last_style_id = 1;
+	// The player looks into the bag.
+	bool package_opened = false;
+	// The city shows the buttons of the guild beside the social button.
+	bool societysShow = false;
 };

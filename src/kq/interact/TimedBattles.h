@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/Single.h"
+
+#include <array>
+#include <cstdint>
+
+// A battle of many players that takes place at a fixed time of the week.
+struct TimedBattle {
+	int em_function;
+	int em_activity;
+	int minutes; // how long it lasts
+
+	int em_activitystage = 0;
+	// When it will be over, on the server's clock.
+	std::int64_t end = 0;
+	// The city has told the player that it begins.
+	bool isAnnounced = false;
+
+	// Whether it is about to begin or has begun.
+	bool isOn() const;
+	std::int64_t secondsLeft() const;
+};
+
+// The melee, the siege of Chang'an and the war for the imperial city, as the server has last reported them.
+class TimedBattles {
+public:
+	static TimedBattles& getInstance() { return engine::single<TimedBattles>(); }
+	TimedBattles();
+
+	const std::array<TimedBattle, 3>& all() const { return battles; }
+	// Null if the feature is no such battle.
+	TimedBattle* find(int em_function);
+	// Other activities are ignored.
+	void update(int em_activity, int em_activitystage, std::int64_t secondsLeft);
+
+private:
+	std::array<TimedBattle, 3> battles;
+};
