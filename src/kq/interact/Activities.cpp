@@ -27,11 +27,20 @@ std::shared_ptr<ActivityDM> Utils::findActivityDmByEm(int em_activity)
 	return nullptr;
 }
 
+std::shared_ptr<ForeNoticeDM> Utils::nextForeNotice()
+{
+	for (const auto& day : InteractUser::getInstance().getSevenDaysrewardsInfos()) {
+		const auto notice = PubModel::getInstance().getAllForeNotices()[day.number];
+		if (notice && day.state < PlayerClaims::TAKEN) {
+			return notice;
+		}
+	}
+	return nullptr;
+}
+
 bool Utils::hasPanelGiving()
 {
-	const auto& notices = PubModel::getInstance().getAllForeNotices();
-	return std::ranges::any_of(InteractUser::getInstance().getSevenDaysrewardsInfos(),
-	                           [&](const auto& day) { return day.state < PlayerClaims::TAKEN && notices[day.number]; });
+	return nextForeNotice() != nullptr;
 }
 
 namespace {

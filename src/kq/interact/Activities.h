@@ -3,6 +3,7 @@
 #include <memory>
 
 class ActivityDM;
+class ForeNoticeDM;
 
 namespace Utils {
 
@@ -11,7 +12,8 @@ bool checkActivityExist(int em_activity);
 // Null if none of this kind runs.
 std::shared_ptr<ActivityDM> findActivityDmByEm(int em_activity);
 
-// Whether the player can still get a gift of the first seven days.
+// The first gift for signing in on the first seven days that the player has not taken yet, or null.
+std::shared_ptr<ForeNoticeDM> nextForeNotice();
 bool hasPanelGiving();
 
 // The panel (EMActivityViewType) for a kind of activity (EMActivity), or 0 if it has none.

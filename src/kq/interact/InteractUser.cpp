@@ -152,8 +152,16 @@ void InteractUser::beat()
 
 void InteractUser::pushChatMessage(const Value& chatVO)
 {
+	const ChatVO message(chatVO);
+	countUnread(static_cast<int>(message.em_chatType.integer()));
 	AbsInteractUser::pushChatMessage(chatVO);
-	addToLogs(ChatVO(chatVO));
+	addToLogs(message);
+}
+
+void InteractUser::resetChatTip()
+{
+	msgCount.clear();
+	dispatchEvent({CHAT_READ});
 }
 
 void InteractUser::pushUpdateItemByPackIndex(const Value& item_index, const Value& item)

@@ -36,6 +36,7 @@ public:
 
 	// Raised once at the end of a frame in which the player's record or guild membership has changed.
 	static constexpr std::string_view RECORD_CHANGED = "InteractUser.RECORD_CHANGED";
+	static constexpr std::string_view CHAT_READ = "InteractUser.CHAT_READ";
 
 	// Takes the record from the reply to a game login or to the creation of a role.
 	void updateUser(const engine::Value& record);
@@ -46,6 +47,9 @@ public:
 	bool isSign = false;
 	// The lord has reached a new level, which the city has not celebrated yet.
 	bool isRoleLevelUp = false;
+
+	// The player has opened or closed the chat, so all messages count as read.
+	void resetChatTip();
 
 	void stopHeartBeat();
 

@@ -3,6 +3,8 @@
 #include "kq/model/SoundManager.h"
 #include "vtk/em/EMChatType.h"
 
+#include <algorithm>
+
 namespace {
 
 void append(PlayerChat::ChatLog& log, const ChatVO& message)
@@ -14,7 +16,25 @@ void append(PlayerChat::ChatLog& log, const ChatVO& message)
 	}
 }
 
+int channelOf(int em_chatType)
+{
+	return em_chatType == EMChatType::SYSTEM ? EMChatType::WORLD : em_chatType;
+}
+
 } // namespace
+
+int PlayerChat::getUnread(int em_chatType) const
+{
+	const auto count = msgCount.find(channelOf(em_chatType));
+	return count == msgCount.end() ? 0 : count->second;
+}
+
+void PlayerChat::countUnread(int em_chatType)
+{
+	constexpr int most = 50;
+	int& count = msgCount[channelOf(em_chatType)];
+	count = std::min(count + 1, most);
+}
 
 void PlayerChat::addToLogs(const ChatVO& message)
 {
@@ -37,4 +57,5 @@ void PlayerChat::forgetPersonalChat()
 		return message.em_chatType == EMChatType::GUILD || message.em_chatType == EMChatType::USER;
 	});
 	congratulateId.clear();
+	msgCount.clear();
 }

@@ -3,6 +3,7 @@
 #include "vtk/vo/ChatVO.h"
 
 #include <deque>
+#include <map>
 #include <set>
 
 // The latest chat messages, the newest last.
@@ -18,8 +19,15 @@ public:
 	// The alerts (LevelAlertDM::is_important) on which the player has sent congratulations.
 	std::set<int> congratulateId;
 
+	// How many messages of a kind (EMChatType) the player has not read. Notices of the system count as messages to
+	// everybody.
+	int getUnread(int em_chatType) const;
+
 protected:
+	void countUnread(int em_chatType);
 	void addToLogs(const ChatVO& message);
 	// Keeps only the messages to everybody, for another player.
 	void forgetPersonalChat();
+
+	std::map<int, int> msgCount;
 };
