@@ -23,6 +23,7 @@ const Feature activities([](Answers& answer) {
 	});
 	answer("queryBattleChanganStatus", pushBattleEnded<EMActivity::ACTIVITY_BATTLE_CHANGAN>);
 	answer("queryStriveBattleStatus", pushBattleEnded<EMActivity::ACTIVITY_BATTLE_STRIVE>);
+	answer("enterBattleChanganPreScene", [](Player&) -> Reply { return EMError::GUILD_BATTLE_ACTIVITE_END; });
 	answer.greeting([](Player& player) {
 		for (const engine::Value& activity : player.server.activities()) {
 			player.push("pushStartActivity", {activity});
