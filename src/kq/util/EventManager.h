@@ -8,6 +8,8 @@ class EventManager : public EventProtocol {
 public:
 	static EventManager& getInstance() { return engine::single<EventManager>(); }
 
+	// The player has tapped the main mission in the city.
+	static constexpr std::string_view MISSION_GUIDE_TOUCH = "MISSION_GUIDE_TOUCH";
 	static constexpr std::string_view SKILL_SHOW_OFF = "EventManager_SKILL_SHOW_OFF";
 	static constexpr std::string_view EQUIP_CHANGED = "EventManager.EQUIP_CHANGED";
 	// The player attacks the stage `levelInfoDM`.

@@ -1,0 +1,108 @@
+#include "kq/layer/city/CityEntry.h"
+
+#include "kq/component/TipCommon.h"
+#include "kq/component/Windows.h"
+#include "kq/interact/InteractUser.h"
+#include "kq/model/FunctionManager.h"
+#include "kq/model/hub/SharedValues.h"
+#include "vtk/em/EMActivityViewType.h"
+#include "vtk/em/EMFunction.h"
+#include "vtk/locale/LocaleGlobal.h"
+#include "vtk/pub/PubFunction.h"
+
+namespace {
+
+void openCampaign()
+{
+	SharedValues::getInstance().isClickMission = false;
+	openScreen("MissionMainLayer");
+}
+
+void openChat()
+{
+	InteractUser::getInstance().resetChatTip();
+	openScreen("ChatLayer");
+}
+
+void openMelee()
+{
+	const int level = PubFunction::getOpenLevel(EMFunction::melee);
+	if (InteractUser::getInstance().record().level.number() < level) {
+		return showCommonTip(LocaleGlobal::open_level(level));
+	}
+	openScreen("ActivityMeleeLayer");
+}
+
+void openRanks()
+{
+	if (!FunctionManager::getInstance().FunctionOpenTips(EMFunction::list)) {
+		openScreen("RankMainLayer");
+	}
+}
+
+// A new player is offered the gift for his first purchase.
+void openRecharge()
+{
+	if (InteractUser::getInstance().record().moneyBought.number() > 0) {
+		openWindow("RechargeLayer");
+	} else {
+		openWindow("FirstChargeTipsLayer", true);
+	}
+}
+
+constexpr CityEntry entries[] = {
+    {"btnTerritories", EMFunction::seige, [] { openScreen("SeigeLayer"); }},
+    {"btnDailyFight", EMFunction::shilian, [] { openScreen("DailymissionLayer"); }},
+    {"btnFairy", EMFunction::activity, [] { openScreen("FuliMainLayer"); }},
+    {"btnBar", EMFunction::bar, [] { openScreen("BarLayer"); }},
+    {"btnSearch", EMFunction::research, [] { openScreen("NewExploreLayer"); }},
+    {"btnPvp", EMFunction::pvp, [] { openScreen("ArenaLayer"); }},
+    {"btnDungeons", EMFunction::fight, openCampaign},
+
+    {"btnShop", EMFunction::shop, [] { openScreen("ShopMainLayer"); }},
+    {"btnFund", 0, [] { openWindow("ActicityMainLayer", EMActivityViewType::SEVEN_DAYS_FUNDS); }},
+    {"btnActivity", 0, [] { openWindow("ActicityMainLayer"); }},
+    {"Panel_recharge", EMFunction::recharge, openRecharge},
+
+    {"btnChat", EMFunction::chat, openChat},
+    {"btnReward", EMFunction::reward, [] { openWindow("RewardMainLayer"); }},
+    {"btnList", EMFunction::list, openRanks},
+    {"btnAnnouncement", EMFunction::announcement, [] { openScreen("NoticeLayer"); }},
+
+    {"T_Panel_Giving", 0},
+    {"btnMelee", EMFunction::melee, openMelee},
+    {"activityChangAn", EMFunction::activityChangAn},
+    {"activitySupremacy", EMFunction::activitySupremacy, [] { openScreen("GuildFightEmperorLayer"); }},
+
+    {"btnRole", EMFunction::role, [] { openScreen("RoleLayer"); }},
+    {"btnSkills", EMFunction::skill, [] { openScreen("RoleSkillLayer"); }},
+    {"btnEnchantress", EMFunction::beauty, [] { openScreen("BeautyMainLayer"); }},
+    {"btnHero", EMFunction::hero, [] { openScreen("HeroesLayer"); }},
+    {"btnEquip", EMFunction::equip, [] { openScreen("EquipsLayer"); }},
+    {"btnStyle", EMFunction::style, [] { openScreen("StyleMainView"); }},
+
+    {"btnDailyMission", EMFunction::dailytask, [] { openScreen("DailyTaskLayer"); }},
+    {"btnSocial", EMFunction::society, nullptr, "btnSociety"},
+    {"btnTreasure", EMFunction::cimelia, [] { openScreen("CimeliaLayer"); }},
+
+    {"btnSuperMerchant", EMFunction::activity_secret_shop,
+     [] { openScreen("ActicityMainLayer", EMActivityViewType::SUPER_MYSTERY_SHOP); }},
+    {"btnTransformation", EMFunction::morph, [] { openScreen("MorphLayer"); }},
+    {"btnElves", EMFunction::protoss, [] { openScreen("starSpriteMainLayer"); }},
+
+    {"btnEmperor", EMFunction::battleSupremacy, [] { openScreen("GuildFightEmperorLayer"); }, "btnHuangcheng"},
+    {"btnChangAn", EMFunction::battleChangAn},
+    {"btnGuild", EMFunction::guild, [] { openScreen("GuildLayer"); }},
+};
+
+} // namespace
+
+std::span<const CityEntry> CityEntry::all()
+{
+	return entries;
+}
+
+std::string CityEntry::guideKey() const
+{
+	return "MainScene+" + std::string(guideName.empty() ? button : guideName);
+}

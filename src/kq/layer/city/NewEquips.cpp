@@ -1,0 +1,71 @@
+#include "kq/layer/city/NewEquips.h"
+
+#include "kq/dm/EquipDM.h"
+#include "kq/interact/InteractEquip.h"
+#include "kq/interact/InteractUser.h"
+#include "kq/layer/Layout.h"
+#include "kq/model/GuideHandler.h"
+#include "kq/model/hub/GuideControls.h"
+#include "kq/model/hub/SharedValues.h"
+#include "kq/util/Quality.h"
+#include "kq/vo/ItemVO.h"
+#include "vtk/em/EMProperties.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace {
+
+class TipChangeEquip : public Layout {
+public:
+	explicit TipChangeEquip(const LevelEquipDM& equip);
+
+private:
+	void dtor() override {}
+};
+
+TipChangeEquip::TipChangeEquip(const LevelEquipDM& equip)
+{
+	setContentSize(addLayout("MainScene_NewEquip").contentSize());
+	const ItemVO item({.em_properties = EMProperties::EQUIP, .id = equip.id, .quality = equip.quality});
+	control("T_Name_Equip").setText(item.name);
+	control("T_IconItem").setPicture(item.icon, {item.name, Utils::getColorByquality(item.quality)});
+	control("T_IconFrame").setPicture(item.getIconFrameUrl());
+	control("T_strengthen").setText(equip.advace > 0 ? "+" + std::to_string(equip.advace) : "");
+
+	// The guide knows the button by two keys, one of them with the kind of equipment.
+	const std::string key = "MainScene_NewEquip+T_Btn_Equip";
+	const std::string keyOfKind = key + "+" + std::to_string(equip.em_equip);
+	GuideControls::getInstance().registWiget(control("T_Btn_Equip"), keyOfKind);
+	onRelease("T_Btn_Equip", {ClickSound::None, key}, [this, keyOfKind, slot = equip.packIndex] {
+		GuideHandler::getInstance().reportClick(keyOfKind);
+		InteractEquip::getInstance().changeEquip(slot).send();
+		removeFromParent();
+	});
+	onRelease("T_Btn_Cancel", ClickSound::None, [this] { removeFromParent(); });
+}
+
+// A piece for a place where the lord wears nothing is always better.
+bool isBetter(const LevelEquipDM& equip)
+{
+	const InteractUser& player = InteractUser::getInstance();
+	const auto& worn = player.getUsedEquips();
+	const auto same = std::ranges::find(worn, equip.em_equip, [](const EquipPtr& each) { return each->em_equip; });
+	const double required = equip.equipDM->required_level.number();
+	return same == worn.end() ||
+	       (required > (*same)->equipDM->required_level.number() && required <= player.record().level.number());
+}
+
+} // namespace
+
+void offerNewEquips(engine::Node& panel)
+{
+	InteractUser& player = InteractUser::getInstance();
+	for (const int slot : std::exchange(player.updateItemIndexs, {})) {
+		const auto equip = player.getItems().equips.find(slot);
+		if (equip != player.getItems().equips.end() && isBetter(*equip->second) &&
+		    !SharedValues::getInstance().package_opened) {
+			panel.addChild(engine::make<TipChangeEquip>(*equip->second));
+		}
+	}
+}

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace engine {
+class Node;
+}
+
+// Looks through what has come into the bag since the last call. For each piece of equipment that is better than what
+// the lord wears, a card appears in this panel that puts it on with one tap.
+void offerNewEquips(engine::Node& panel);
