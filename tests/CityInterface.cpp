@@ -170,7 +170,7 @@ TEST_F(CityInterface, FoldsItsButtonsAway)
 
 TEST_F(CityInterface, ShowsTimedBattlesWhileTheyLast)
 {
-	enter("lv60");
+	enter("lv30");
 	EXPECT_EQ(buttons("Panel_Timed"), Names{"T_Panel_Giving"});
 	server.push("pushUpdateMeleeStatus", {EMActivitystage::COUNTDOWN, server.now() + 30 * 60});
 	wait(0.5);
@@ -179,6 +179,8 @@ TEST_F(CityInterface, ShowsTimedBattlesWhileTheyLast)
 	EXPECT_EQ(buttons("Panel_Timed"), (Names{"T_Panel_Giving", "btnMelee", "activitySupremacy"}));
 	EXPECT_EQ(text("btnMelee/T_Text_Time").substr(0, 5), "01:29") << "until the end of the battle";
 	EXPECT_EQ(text("activitySupremacy/T_Text_Time"), "00:00:00");
+	tap("btnMelee");
+	EXPECT_EQ(toast(), "35级开放");
 
 	show();
 	wait(1);
@@ -204,6 +206,10 @@ TEST_F(CityInterface, LeadsIntoTheSiegeOfChangAn)
 	wait(0.3);
 	EXPECT_NE(toast(), "");
 	EXPECT_EQ(question(), "");
+	server.refuse("enterBattleChanganPreScene", EMError::GUILD_BATTLE_CITY_FINALIST_HINT);
+	tap("btnChangAn");
+	wait(0.3);
+	EXPECT_EQ(server.asked("queryBattleCityFinalist"), 1);
 }
 
 TEST_F(CityInterface, CountsUnreadMessages)

@@ -9,7 +9,6 @@
 #include "engine/Actions.h"
 #include "engine/Controls.h"
 #include "engine/Input.h"
-#include "engine/Palette.h"
 
 using namespace engine;
 
