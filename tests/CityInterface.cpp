@@ -95,7 +95,7 @@ TEST_F(CityInterface, ShowsThePlayer)
 
 TEST_F(CityInterface, HasButtonsForOpenFeaturesOnly)
 {
-	enter("lv10");
+	practice::Player& player = enter("lv10");
 	EXPECT_EQ(buttons("panelRight"), (Names{"btnFairy", "btnBar", "btnDungeons"}));
 	EXPECT_EQ(buttons("systemPanelLeft"), (Names{"btnRole", "btnSkills", "btnHero", "btnEquip"}));
 	EXPECT_EQ(buttons("Panel_reward"), (Names{"btnChat", "btnReward", "btnList", "btnAnnouncement"}));
@@ -104,6 +104,10 @@ TEST_F(CityInterface, HasButtonsForOpenFeaturesOnly)
 	tap("btnNext");
 	frames();
 	EXPECT_EQ(toast(), "完成任务[三英战吕布]后开放(10级)");
+	EXPECT_FALSE(exists("btnReward/Panel_Attention_Icon"));
+	player.mails = {{.id = 1}};
+	wait(1.1);
+	EXPECT_TRUE(exists("btnReward/Panel_Attention_Icon"));
 }
 
 TEST_F(CityInterface, HidesSomeButtonsFromBeginners)
@@ -175,7 +179,7 @@ TEST_F(CityInterface, ShowsTimedBattlesWhileTheyLast)
 	server.push("pushUpdateMeleeStatus", {EMActivitystage::COUNTDOWN, server.now() + 30 * 60});
 	wait(0.5);
 	setBattle(EMActivity::ACTIVITY_BATTLE_STRIVE, EMActivitystage::RUNNING, 3);
-	wait(8);
+	wait(9);
 	EXPECT_EQ(buttons("Panel_Timed"), (Names{"T_Panel_Giving", "btnMelee", "activitySupremacy"}));
 	EXPECT_EQ(text("btnMelee/T_Text_Time").substr(0, 5), "01:29") << "until the end of the battle";
 	EXPECT_EQ(text("activitySupremacy/T_Text_Time"), "00:00:00");
@@ -188,7 +192,7 @@ TEST_F(CityInterface, ShowsTimedBattlesWhileTheyLast)
 	EXPECT_EQ(buttons("Panel_Timed").size(), 3);
 	setBattle(EMActivity::ACTIVITY_BATTLE_STRIVE, EMActivitystage::ENDING, 0);
 	server.push("pushUpdateMeleeStatus", {EMActivitystage::RUNNING, server.now() + 2});
-	wait(3.5);
+	wait(4.5);
 	EXPECT_EQ(buttons("Panel_Timed"), Names{"T_Panel_Giving"});
 }
 

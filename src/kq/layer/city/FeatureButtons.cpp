@@ -6,6 +6,7 @@
 #include "kq/model/FunctionManager.h"
 #include "kq/model/hub/GuideControls.h"
 #include "kq/model/hub/SharedValues.h"
+#include "kq/model/reddots/RedDots.h"
 #include "vtk/em/EMFunction.h"
 
 #include "engine/Actions.h"
@@ -64,8 +65,10 @@ FeatureButtons::FeatureButtons(engine::Node& city) : city(city)
 		groups.emplace_back(control(city, panel), end, handle ? &control(city, handle) : nullptr, staying);
 	}
 	for (const CityEntry& entry : CityEntry::all()) {
+		Widget& button = control(city, entry.button);
+		RedDots::mark(button, dots::ofFeature(entry.em_function));
 		if (entry.open) {
-			ScreenBase::onRelease(control(city, entry.button), {ClickSound::Button, entry.guideKey()}, entry.open);
+			ScreenBase::onRelease(button, {ClickSound::Button, entry.guideKey()}, entry.open);
 		}
 	}
 	onTap(

@@ -21,6 +21,7 @@
 #include "kq/model/hub/Colors.h"
 #include "kq/model/hub/GuideControls.h"
 #include "kq/model/hub/SharedValues.h"
+#include "kq/model/reddots/RedDots.h"
 #include "kq/sdk/Editions.h"
 #include "kq/util/Effects.h"
 #include "kq/util/EventManager.h"
@@ -119,6 +120,8 @@ void MainUILayer::connectButtons()
 {
 	buttons.onTap(EMFunction::activityChangAn, [this] { enterChangAn(); });
 	buttons.onTap(EMFunction::battleChangAn, [this] { enterChangAn(); });
+	RedDots::mark(control("btnActivity"), dots::activityHub);
+	RedDots::mark(control("btnFund"), dots::activityHub);
 	onRelease("Btn_Role", [] { openScreen("SystemSettingLayer"); });
 	onRelease("T_Panel_VIP", {ClickSound::None, "MainScene+T_Panel_VIP"},
 	          [] { openWindow("RechargeLayer", "EM_VIEW_VIP"); });
