@@ -3,6 +3,7 @@
 #include "kq/model/hub/SharedValues.h"
 #include "kq/util/Constants.h"
 #include "kq/util/EventManager.h"
+#include "practice/Snapshot.h"
 #include "tests/Play.h"
 #include "vtk/em/EMActivity.h"
 #include "vtk/em/EMActivitystage.h"
@@ -87,6 +88,7 @@ TEST_F(CityInterface, ShowsThePlayer)
 	wait(0.2);
 	EXPECT_EQ(text("T_UserLV"), "Lv.11");
 	EXPECT_EQ(text("textVip"), "3");
+	EXPECT_EQ(text("textfight"), std::to_string(practice::fightValueOf(player)));
 	EXPECT_TRUE(shown("T_Text_Name"));
 	engine::director().setFrameSize(engine::Size{853, 640});
 	wait(1);

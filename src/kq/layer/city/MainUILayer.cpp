@@ -1,3 +1,4 @@
+#include "kq/component/TipCommon.h"
 #include "kq/component/TipsWnd.h"
 #include "kq/component/TopInfoBar.h"
 #include "kq/component/Windows.h"
@@ -163,12 +164,13 @@ void MainUILayer::refresh()
 	}
 }
 
-// The gift for the next day on which the player signs in.
+// The gift for the next day on which the player signs in. A tap tells when he gets it.
 void MainUILayer::showGift()
 {
 	if (const auto notice = Utils::nextForeNotice()) {
 		const std::string day = engine::numberText(notice->data.number());
 		control("T_Panel_Giving").setPicture("texture/icon/MainScene/Login_" + day + ".png");
+		onRelease("T_Panel_Giving", [notice] { showCommonTip(notice->description.text()); });
 	} else {
 		buttons.leaveOut("T_Panel_Giving");
 	}

@@ -1,6 +1,7 @@
 #include "kq/layer/city/PlayerBar.h"
 
 #include "kq/interact/InteractUser.h"
+#include "kq/interact/player/RoleProp.h"
 #include "vtk/em/EMRoleType.h"
 
 #include "engine/Director.h"
@@ -17,6 +18,7 @@ void showPlayer(engine::Node& panel)
 	control(panel, "Btn_Role").setPictures(portrait + ".png", portrait + "_L.png");
 	control(panel, "T_UserLV").setText("Lv." + numberText(user.level.number()));
 	control(panel, "textVip").setText(numberText(user.vip.number()));
+	control(panel, "textfight").setText(numberText(RoleProp::getRoleProperties().fightValue));
 
 	// On a narrow window the money needs the place of the name.
 	constexpr double narrow = 1.34;
