@@ -57,18 +57,6 @@ void fillCell(Widget& cell, const ItemVO& item, const ItemCell& plan)
 	}
 }
 
-void openTips(const ItemVO& item, int em_dropLocation)
-{
-	const auto treasure =
-	    item.em_properties == EMProperties::CIMELIA ? PubModel::getInstance().getCimelia(item.id) : nullptr;
-	if (treasure) {
-		windows::open(createScreen("CimeliaDetailLayer", std::make_shared<LevelCimeliaDM>(treasure, 0, item.exp)),
-		              windows::Card);
-	} else {
-		showItemTips(item, em_dropLocation);
-	}
-}
-
 } // namespace
 
 ItemDrop::ItemDrop(const ItemVO& item, const ItemLook& look)
@@ -94,6 +82,18 @@ ItemDrop::ItemDrop(const ItemVO& item, const ItemLook& look)
 	}
 	if (look.canclick && !item.name.empty()) {
 		ScreenBase::onRelease(*this, [item, origin = look.em_dropLocation] { openTips(item, origin); });
+	}
+}
+
+void openTips(const ItemVO& item, int em_dropLocation)
+{
+	const auto treasure =
+	    item.em_properties == EMProperties::CIMELIA ? PubModel::getInstance().getCimelia(item.id) : nullptr;
+	if (treasure) {
+		windows::open(createScreen("CimeliaDetailLayer", std::make_shared<LevelCimeliaDM>(treasure, 0, item.exp)),
+		              windows::Card);
+	} else {
+		showItemTips(item, em_dropLocation);
 	}
 }
 

@@ -26,6 +26,9 @@ public:
 	explicit ItemDrop(const ItemVO& item, const ItemLook& look = {});
 };
 
+// What a tap on the icon opens: the tips of the item, or the card of a treasure.
+void openTips(const ItemVO& item, int em_dropLocation = 0);
+
 // Shows an icon alone in a panel, as large as fits.
 ItemDrop& showItem(engine::Widget& panel, const ItemVO& item, const ItemLook& look = {});
 // Shows icons side by side in a panel or a list, as Unit::showAll does.

@@ -1,7 +1,11 @@
 #include "kq/layer/city/CityEntry.h"
 
+#include "kq/component/ItemDrop.h"
 #include "kq/component/TipCommon.h"
 #include "kq/component/Windows.h"
+#include "kq/dm/DropDM.h"
+#include "kq/dm/ForeNoticeDM.h"
+#include "kq/interact/Activities.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/model/FunctionManager.h"
 #include "kq/model/hub/SharedValues.h"
@@ -50,6 +54,14 @@ void openRecharge()
 	}
 }
 
+void openGift()
+{
+	const auto notice = Utils::nextForeNotice();
+	if (notice && notice->rewards.size() > 0) {
+		openTips(ItemVO(**notice->rewards.begin()));
+	}
+}
+
 constexpr CityEntry entries[] = {
     {"btnTerritories", EMFunction::seige, [] { openScreen("SeigeLayer"); }},
     {"btnDailyFight", EMFunction::shilian, [] { openScreen("DailymissionLayer"); }},
@@ -69,7 +81,7 @@ constexpr CityEntry entries[] = {
     {"btnList", EMFunction::list, openRanks},
     {"btnAnnouncement", EMFunction::announcement, [] { openScreen("NoticeLayer"); }},
 
-    {"T_Panel_Giving", 0},
+    {"T_Panel_Giving", 0, openGift},
     {"btnMelee", EMFunction::melee, openMelee},
     {"activityChangAn", EMFunction::activityChangAn},
     {"activitySupremacy", EMFunction::activitySupremacy, [] { openScreen("GuildFightEmperorLayer"); }},

@@ -2,7 +2,6 @@
 
 #include "kq/model/SoundManager.h"
 #include "kq/util/Effects.h"
-#include "vtk/locale/LocaleGlobal.h"
 
 #include "host/ZKUIDisplayAPI.h"
 
@@ -30,9 +29,8 @@ FunctionOpenLayer::FunctionOpenLayer(bool isBattle, const std::vector<Widget*>& 
 
 	addLayout("MainScene_FunctionOpen");
 	Widget& light = control("Panel_Light");
-	Utils::addEffect(light, "ui_guangmang", "animation", true).setScale(enlarged);
-	Utils::addEffect(light, "ui_kaiqitishi", isBattle ? "animation3" : "animation", true);
-	control("T_Text_Title").setText(isBattle ? LocaleGlobal::activityBegins : LocaleGlobal::newFunction);
+	Utils::addEffect(light, "ui_guangmang", "animation", true);
+	Utils::addEffect(control("Panel_Title"), "ui_kaiqitishi", isBattle ? "animation3" : "animation", true);
 	SoundManager::getInstance().playEffect("ui_new_func");
 	if (!isBattle) {
 		SoundManager::getInstance().playEffect("jq_31");

@@ -1,4 +1,3 @@
-#include "kq/component/TipCommon.h"
 #include "kq/component/TipsWnd.h"
 #include "kq/component/TopInfoBar.h"
 #include "kq/component/Windows.h"
@@ -112,8 +111,10 @@ void MainUILayer::chooseButtons()
 	control("Button_FirstCharge").setVisible(!hasPaid);
 	for (const int feature :
 	     {EMFunction::recharge, EMFunction::melee, EMFunction::activityChangAn, EMFunction::activitySupremacy}) {
-		constexpr double small = 0.5;
-		Utils::addEffect(*buttons.find(feature), "ui_lingjiang", "animation", true).setScale(small);
+		constexpr double small = 0.8;
+		UIEffect& effect = Utils::addEffect(*buttons.find(feature), "ui_lingjiang", "animation", true);
+		effect.setScale(small);
+		effect.setZ(-1); // below the button's name
 	}
 }
 
@@ -164,13 +165,12 @@ void MainUILayer::refresh()
 	}
 }
 
-// The gift for the next day on which the player signs in. A tap tells when he gets it.
+// The gift for the next day on which the player signs in.
 void MainUILayer::showGift()
 {
 	if (const auto notice = Utils::nextForeNotice()) {
 		const std::string day = engine::numberText(notice->data.number());
 		control("T_Panel_Giving").setPicture("texture/icon/MainScene/Login_" + day + ".png");
-		onRelease("T_Panel_Giving", [notice] { showCommonTip(notice->description.text()); });
 	} else {
 		buttons.leaveOut("T_Panel_Giving");
 	}

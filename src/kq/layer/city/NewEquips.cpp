@@ -1,5 +1,6 @@
 #include "kq/layer/city/NewEquips.h"
 
+#include "kq/component/ItemDrop.h"
 #include "kq/dm/EquipDM.h"
 #include "kq/interact/InteractEquip.h"
 #include "kq/interact/InteractUser.h"
@@ -7,8 +8,6 @@
 #include "kq/model/GuideHandler.h"
 #include "kq/model/hub/GuideControls.h"
 #include "kq/model/hub/SharedValues.h"
-#include "kq/util/Quality.h"
-#include "kq/vo/ItemVO.h"
 #include "vtk/em/EMProperties.h"
 
 #include <algorithm>
@@ -29,8 +28,7 @@ TipChangeEquip::TipChangeEquip(const LevelEquipDM& equip)
 	setContentSize(addLayout("MainScene_NewEquip").contentSize());
 	const ItemVO item({.em_properties = EMProperties::EQUIP, .id = equip.id, .quality = equip.quality});
 	control("T_Name_Equip").setText(item.name);
-	control("T_IconItem").setPicture(item.icon, {item.name, Utils::getColorByquality(item.quality)});
-	control("T_IconFrame").setPicture(item.getIconFrameUrl());
+	showItem(control("T_Panel_Items"), item);
 	control("T_strengthen").setText(equip.advace > 0 ? "+" + std::to_string(equip.advace) : "");
 
 	// The guide knows the button by two keys, one of them with the kind of equipment.
