@@ -1,4 +1,4 @@
-#include "kq/interact/InteractUser.h"
+#include "kq/component/Windows.h"
 #include "kq/layer/city/BeforeFight.h"
 #include "kq/model/hub/SharedValues.h"
 #include "kq/util/Constants.h"
@@ -32,11 +32,8 @@ protected:
 	// As after a fight.
 	void show()
 	{
-		if (hud) {
-			hud->removeFromParent();
-		}
 		hud = createScreen("MainUILayer");
-		engine::director().runningScene()->addChild(hud);
+		windows::openOnly(hud, 0);
 		frames();
 	}
 

@@ -1,3 +1,4 @@
+#include "kq/component/Windows.h"
 #include "kq/interact/InteractActivity.h"
 #include "kq/interact/InteractUser.h"
 #include "tour/Tour.h"
@@ -6,14 +7,12 @@
 #include "vtk/em/EMChatType.h"
 #include "vtk/em/EMProperties.h"
 
-#include "engine/Director.h"
-
 namespace {
 
 void enter(Tour& tour, const char* account)
 {
 	tour.play(account);
-	engine::director().runningScene()->addChild(createScreen("MainUILayer"));
+	windows::openOnly(createScreen("MainUILayer"), 0);
 	tour.wait(1.5);
 	tour.picture(std::string("MainUILayer of ") + account);
 }
