@@ -13,7 +13,7 @@ protected:
 	double fightValue() { return RoleProp::getRoleProperties().fightValue; }
 	std::string since(double before) { return "+" + engine::numberText(fightValue() - before); }
 	// What floats above the scene, or "".
-	std::string floating() { return exists("textfight") ? text("textfight") : ""; }
+	std::string floating() { return exists("Panel_All/textfight") ? text("Panel_All/textfight") : ""; }
 };
 
 } // namespace

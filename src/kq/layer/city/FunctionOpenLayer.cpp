@@ -9,6 +9,8 @@
 #include "engine/Controls.h"
 #include "engine/Input.h"
 
+#include <algorithm>
+
 using namespace engine;
 
 namespace {
@@ -16,7 +18,7 @@ namespace {
 constexpr double readingTime = 2;
 constexpr double flightTime = 0.7;
 constexpr double fadingTime = 0.2;
-constexpr double distance = 130;
+constexpr double widest = 130;
 constexpr double enlarged = 1.6;
 
 } // namespace
@@ -36,8 +38,9 @@ FunctionOpenLayer::FunctionOpenLayer(bool isBattle, const std::vector<Widget*>& 
 		SoundManager::getInstance().playEffect("jq_31");
 	}
 
-	const Point centre{contentSize().width / 2, contentSize().height / 2};
-	Point place = centre - Point{distance * (static_cast<double>(buttons.size()) - 1) / 2, 0};
+	const auto count = static_cast<double>(buttons.size());
+	const double distance = std::min(widest, contentSize().width / std::max(count, 1.0));
+	Point place{(contentSize().width - distance * (count - 1)) / 2, contentSize().height / 2};
 	for (const Widget* const button : buttons) {
 		const auto icon = button->clone();
 		icon->setVisible(true);
