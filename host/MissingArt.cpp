@@ -1,6 +1,7 @@
 #include "host/MissingArt.h"
 
 #include "host/Puppet.h"
+#include "host/Scenery.h"
 
 #include "engine/Picture.h"
 #include "engine/Signs.h"
@@ -24,6 +25,7 @@ void paintMissingArt()
 	paint("texture/icon/", [icon](std::string_view name) {
 		return name.find('/') == name.npos ? icon(name.substr(0, name.find('_'))) : nullptr;
 	});
+	paint("texture/city/", paintThing);
 	for (const auto& [prefix, sign] : drawings("pictures").fields()) {
 		paint(prefix, [name = sign.text()](std::string_view) { return paintSign(name); });
 	}

@@ -1,0 +1,48 @@
+#include "host/Crowd.h"
+
+#include "host/Street.h"
+
+#include "engine/Random.h"
+
+#include <algorithm>
+
+namespace {
+
+double anyRest()
+{
+	constexpr double longest = 12;
+	return engine::dice().real() * longest;
+}
+
+} // namespace
+
+void Crowd::add(const Citizen& player)
+{
+	if (!find(player.id)) {
+		strollers.push_back({Party(street, player, Walker::strolling, {}, Street::anyPlace()), anyRest()});
+	}
+}
+
+Party* Crowd::find(int id)
+{
+	const auto stroller = std::ranges::find(strollers, id, [](const Stroller& each) { return each.party.id; });
+	return stroller == strollers.end() ? nullptr : &stroller->party;
+}
+
+void Crowd::advance(double elapsed)
+{
+	for (auto& [party, rest] : strollers) {
+		party.advance(elapsed);
+		if (!party.lord().isWalking() && (rest -= elapsed) < 0) {
+			rest = anyRest();
+			party.lord().walkTo(Street::anyGoal());
+		}
+	}
+}
+
+void Crowd::setOpacity(double opacity)
+{
+	for (const Stroller& stroller : strollers) {
+		stroller.party.setOpacity(opacity);
+	}
+}

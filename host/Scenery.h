@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/Geometry.h"
+
+#include <memory>
+#include <string_view>
+
+namespace engine {
+class Image;
+class Picture;
+} // namespace engine
+
+// The houses, trees and other things of the city. drawings/city.json describes them; a picture file takes a drawing's
+// place.
+
+// A thing that stands at this place.
+std::shared_ptr<engine::Image> makeThing(std::string_view name, engine::Point foot);
+// Null if there is no such thing.
+std::shared_ptr<const engine::Picture> paintThing(std::string_view name);
