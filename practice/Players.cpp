@@ -61,7 +61,11 @@ Player& Players::create(const Account& account, int server_id, const std::string
 	if (on(server_id).empty()) {
 		int lord = EMRoleType::MALE;
 		for (const int level : neighbourLevels) {
-			add("", samplePlayer(level, server.design()), server_id, freeName(lord), lord);
+			std::string neighbour = freeName(lord);
+			while (neighbour == name) {
+				neighbour = freeName(lord);
+			}
+			add("", samplePlayer(level, server.design()), server_id, neighbour, lord);
 			lord = lord == EMRoleType::MALE ? EMRoleType::FEMALE : EMRoleType::MALE;
 		}
 	}
