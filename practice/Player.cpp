@@ -1,5 +1,6 @@
 #include "practice/Player.h"
 
+#include "kq/dm/MissionsDM.h"
 #include "kq/dm/VipDM.h"
 #include "kq/dm/VipRightDM.h"
 #include "kq/model/PubModel.h"
@@ -7,8 +8,10 @@
 #include "practice/Server.h"
 #include "practice/Trade.h"
 #include "vtk/em/EMError.h"
+#include "vtk/em/EMMissionStatus.h"
 #include "vtk/pub/PubDesign.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace practice {
@@ -30,6 +33,7 @@ void Player::enter(Session& by)
 	by.player = this;
 	by.hasJustEntered = true;
 	updateRefills();
+	updateMission();
 	sent = *this;
 }
 
@@ -71,6 +75,7 @@ void Player::push(std::string_view name, std::vector<engine::Value> values)
 void Player::pushChanges()
 {
 	updateRefills();
+	updateMission();
 	const PlayerRecord& record = *this;
 	if (record == sent) {
 		return;
@@ -86,6 +91,22 @@ void Player::updateRefills()
 	life.update(now, PubDesign::USER_MAX_LIFE, PubDesign::USER_LIFE_UPDATE_INTERVAL);
 	energy.update(now, PubDesign::USER_MAX_ENERGY, PubDesign::USER_ENERGY_UPDATE_INTERVAL);
 	styleTicket.update(now, PubDesign::USER_MAX_STYLE_TICKET, PubDesign::USER_STYLE_TICKET_UPDATE_INTERVAL);
+}
+
+void Player::updateMission()
+{
+	const auto row = design().getMission(mission.id);
+	int& state = mission.em_missionStatus;
+	if (!row) {
+		return;
+	}
+	if (state == EMMissionStatus::LEVEL_NOT_ENOUGH && level >= number(row->level)) {
+		state = EMMissionStatus::ACCEPTABLE;
+	}
+	if (state == EMMissionStatus::ACCEPTED_UNFINISH &&
+	    std::ranges::count(pves, number(row->level_id), &packed::Stage::id) > 0) {
+		state = EMMissionStatus::FINISHED_UNREWARD;
+	}
 }
 
 } // namespace practice

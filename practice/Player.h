@@ -53,6 +53,8 @@ public:
 
 private:
 	void updateRefills();
+	// Follows the player's level and victories.
+	void updateMission();
 
 	Session* session = nullptr;
 	// What the client knows.
