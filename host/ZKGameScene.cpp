@@ -5,8 +5,6 @@
 #include "engine/Canvas.h"
 #include "engine/Events.h"
 
-#include <algorithm>
-
 namespace {
 
 constexpr double ground = 120;
@@ -36,50 +34,6 @@ ZKGameScene::Role& ZKGameScene::addRole(const RoleRecord& role, bool)
 void ZKGameScene::addPartner(const FighterRecord& partner, Role& role)
 {
 	role.partners.push_back(partner);
-}
-
-ZKGameScene::Role* ZKGameScene::roleById(int id) const
-{
-	const auto role = std::ranges::find(all, id, [](const auto& entry) { return entry->record.levelCreature.id; });
-	return role == all.end() ? nullptr : role->get();
-}
-
-void ZKGameScene::updateRole(int id, std::string_view skeleton)
-{
-	if (Role* role = roleById(id)) {
-		if (const auto figure = role->figure.lock()) {
-			figure->setSkeleton(skeleton);
-		}
-	}
-}
-
-void ZKGameScene::updateBeauty(int id, std::string_view skeleton)
-{
-	constexpr int companion = 1;
-	Role* role = roleById(id);
-	const auto figure = role ? role->figure.lock() : nullptr;
-	if (!figure) {
-		return;
-	}
-	if (engine::Node* old = figure->childByTag(companion)) {
-		old->removeFromParent();
-	}
-	if (!skeleton.empty()) {
-		auto beauty = ZKCreatureDisplayAPI::createWithName(skeleton);
-		beauty->setPosition({-20, 0});
-		beauty->setScale(0.8);
-		figure->addChild(beauty, 0, companion);
-	}
-}
-
-void ZKGameScene::selectNpc(int id)
-{
-	speaking = id;
-}
-
-void ZKGameScene::selectRole()
-{
-	speaking = lord;
 }
 
 void ZKGameScene::setLoadingPercent(int percent)

@@ -16,7 +16,7 @@ inline constexpr std::string_view ZK_GAME_EVENT_GAME_QUIT = "ZK_GAME_EVENT_GAME_
 // A script of the stage has been played to its end.
 inline constexpr std::string_view ZK_GAME_EVENT_COMPLETE_SCRIPT = "ZK_GAME_EVENT_COMPLETE_SCRIPT";
 
-// The scene that simulates and draws the city and the fights.
+// The scene that simulates and draws the fights.
 class ZKGameScene : public engine::Scene {
 public:
 	// A lord in the scene, with the heroes at his side.
@@ -35,15 +35,6 @@ public:
 
 	Role& addRole(const RoleRecord& role, bool isPlayer);
 	void addPartner(const FighterRecord& partner, Role& role);
-	// Change the figure of a lord, or of the beauty who follows him ("" removes her). Unknown ids are ignored.
-	void updateRole(int id, std::string_view skeleton);
-	void updateBeauty(int id, std::string_view skeleton);
-
-	// Marks the person who speaks.
-	static constexpr int lord = 0;
-	void selectNpc(int id);
-	void selectRole();
-	int speaker() const { return speaking; }
 
 	// The scripts of the stage, such as story scenes.
 	const std::vector<int>& getScriptIds() const { return scripts; }
@@ -58,11 +49,9 @@ public:
 private:
 	// Does nothing once the scene leaves: the listeners may already belong to the next one.
 	void raise(std::string_view event) const;
-	Role* roleById(int id) const;
 
 	std::vector<std::unique_ptr<Role>> all;
 	std::vector<int> scripts;
 	int loadingPercent = 0;
-	int speaking = lord;
 	bool simulates = true;
 };

@@ -20,9 +20,6 @@
 #include "vtk/em/EMProperties.h"
 #include "vtk/em/EMQuality.h"
 
-#include "host/ZKCreatureDisplayAPI.h"
-#include "host/ZKGameScene.h"
-
 #include "engine/Clock.h"
 #include "engine/Director.h"
 
@@ -187,17 +184,6 @@ TEST_F(UtilsTest, ThePlayersFigureWearsTheCostume)
 	PubModel::getInstance().heroFashions.put(3, costume);
 	player.user->usedheroFashion = 3;
 	EXPECT_EQ(Utils::getRoleSkeleton(), "lvbu");
-
-	const auto city = ZKGameScene::create();
-	DataWarehouse::getInstance().sceneMain = city.get();
-	player.user->id = 7;
-	const auto figure = city->addRole({.levelCreature = {.skeleton = "man", .id = 7}}, true).figure.lock();
-	Utils::updateBeauty("diaochan");
-	Utils::roleMorph();
-	EXPECT_EQ(figure->skeleton(), "lvbu");
-	EXPECT_EQ(figure->children().size(), 1u) << "the beauty still follows the player";
-	Utils::updateBeauty("");
-	EXPECT_TRUE(figure->children().empty());
 
 	player.user->heroFashions = engine::Bytes{{3, 5}};
 	EXPECT_TRUE(Utils::isHeroFashionHave(5));

@@ -1,4 +1,3 @@
-#include "kq/component/Windows.h"
 #include "kq/interact/InteractActivity.h"
 #include "kq/interact/InteractUser.h"
 #include "tour/Tour.h"
@@ -12,7 +11,6 @@ namespace {
 void enter(Tour& tour, const char* account)
 {
 	tour.play(account);
-	windows::openOnly(createScreen("MainUILayer"), 0);
 	tour.wait(1.5);
 	tour.picture(std::string("MainUILayer of ") + account);
 }

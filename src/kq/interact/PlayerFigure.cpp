@@ -2,29 +2,22 @@
 
 #include "kq/dm/HeroFashionDM.h"
 #include "kq/interact/InteractUser.h"
-#include "kq/model/DataWarehouse.h"
 #include "kq/model/PubModel.h"
 #include "vtk/Packed.h"
 #include "vtk/em/EMRoleType.h"
 
-#include "host/ZKGameScene.h"
-
-namespace {
-
-int playerId()
+std::string Utils::getRoleSkeleton(const engine::Value& fashionId, const engine::Value& em_roleType)
 {
-	return static_cast<int>(InteractUser::getInstance().user->id.integer());
+	if (const auto fashion = PubModel::getInstance().getHeroFashionById(fashionId)) {
+		return fashion->skeleton.text();
+	}
+	return em_roleType == EMRoleType::FEMALE ? "woman" : "man";
 }
-
-} // namespace
 
 std::string Utils::getRoleSkeleton()
 {
-	const User& user = *InteractUser::getInstance().user;
-	if (const auto fashion = PubModel::getInstance().getHeroFashionById(user.usedheroFashion)) {
-		return fashion->skeleton.text();
-	}
-	return user.em_roleType == EMRoleType::FEMALE ? "woman" : "man";
+	const User& user = InteractUser::getInstance().record();
+	return getRoleSkeleton(user.usedheroFashion, user.em_roleType);
 }
 
 bool Utils::isHeroFashionHave(int fashionId)
@@ -36,23 +29,4 @@ bool Utils::isHasProtoss()
 {
 	constexpr int companion = 1;
 	return unpackById<packed::StarSpirit>(InteractUser::getInstance().record().starSpirits, companion).level > 0;
-}
-
-void Utils::updateRole(const std::string& skeleton)
-{
-	if (ZKGameScene* city = DataWarehouse::getInstance().sceneMain) {
-		city->updateRole(playerId(), skeleton);
-	}
-}
-
-void Utils::roleMorph()
-{
-	updateRole(getRoleSkeleton());
-}
-
-void Utils::updateBeauty(const std::string& skeleton)
-{
-	if (ZKGameScene* city = DataWarehouse::getInstance().sceneMain) {
-		city->updateBeauty(playerId(), skeleton);
-	}
 }

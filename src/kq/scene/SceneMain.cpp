@@ -1,39 +1,158 @@
 #include "kq/scene/SceneMain.h"
 
+#include "kq/component/TipsWnd.h"
 #include "kq/component/Windows.h"
+#include "kq/dm/BeautyDM.h"
 #include "kq/interact/InteractActivity.h"
+#include "kq/interact/InteractGuild.h"
+#include "kq/interact/InteractGuildBattle.h"
+#include "kq/interact/InteractMelee.h"
 #include "kq/interact/InteractUser.h"
+#include "kq/interact/PlayerFigure.h"
+#include "kq/layer/city/CityMissions.h"
+#include "kq/model/AssetsManager.h"
+#include "kq/model/DataManager.h"
+#include "kq/model/PubModel.h"
 #include "kq/model/SoundManager.h"
+#include "kq/model/hub/RememberedLogin.h"
+#include "kq/scene/BackKey.h"
+#include "kq/scene/Greeting.h"
 #include "kq/sdk/SdkManager.h"
 #include "kq/util/ScriptManager.h"
 #include "vtk/em/EMFuliViewType.h"
+#include "vtk/locale/LocaleGlobal.h"
+#include "vtk/vo/MainSceneUserVO.h"
 
-#include "engine/Controls.h"
-#include "engine/Text.h"
+#include "host/City.h"
+#include "host/ZKGameDataCache.h"
+
+#include "engine/Store.h"
 
 #include <utility>
 
-SceneMain::SceneMain()
+namespace {
+
+constexpr const char* spirit = "nvjingling";
+
+Citizen playerFigure()
 {
-	load({[this] { greet(); }, ScriptManager::completeScripts}, [this] {
+	const User& user = InteractUser::getInstance().record();
+	return {static_cast<int>(user.id.integer()), user.name.text(), Utils::getRoleSkeleton()};
+}
+
+std::string beautySkeleton(const engine::Value& id)
+{
+	const auto beauty = PubModel::getInstance().getBeauty(id);
+	return beauty ? beauty->skeleton.text() : "";
+}
+
+// Each account has its own settings on each server.
+void applySettings()
+{
+	const auto login = RememberedLogin::getLoginInfo();
+	DataManager::getInstance().apply(login.account + login.serverId);
+}
+
+void openGuild()
+{
+	openScreen("GuildLayer");
+}
+
+} // namespace
+
+SceneMain::SceneMain() : city(engine::make<City>())
+{
+	applySettings();
+	AssetsManager::getInstance().addTexturesCache();
+	Utils::addBackListener(*this);
+	addChild(city);
+
+	InteractUser& player = InteractUser::getInstance();
+	listen(player, InteractUser::RECORD_CHANGED, [this] { showPlayer(); });
+	listen(player, InteractUser::USER_LOADMAINSCENEUSERVOSRESPONSE,
+	       [this](const Event& reply) { showOtherRoles(reply); });
+	listenToGuild();
+	load({[this] { addPlayer(); }, [this] { addInterface(); }, [this] { arrive(); }}, [this] {
 		showSign();
 		celebrateLevels();
 	});
 }
 
+// Also when the player comes back from a scene that has covered the city.
 void SceneMain::onEnter()
 {
 	InteractActivity::getInstance().showIn(life());
+	SoundManager::getInstance().playMusic("zhucheng");
 }
 
-void SceneMain::greet()
+void SceneMain::addPlayer()
 {
-	const auto& user = InteractUser::getInstance().user;
-	const std::string player = user ? user->name.text() + " Lv." + engine::numberText(user->level.number()) : "";
-	const auto text = engine::make<engine::Text>("SceneMain  " + player, 28);
-	text->name = "SceneMain";
-	text->setPosition({contentSize().width / 2, contentSize().height / 2});
-	addChild(text);
+	city->addRole(playerFigure());
+	showPlayer();
+}
+
+void SceneMain::showPlayer()
+{
+	const Citizen player = playerFigure();
+	city->updateRole(player.id, player.skeleton);
+	city->updateBeauty(player.id, beautySkeleton(InteractUser::getInstance().record().beauty_follower));
+	city->updatePet(player.id, Utils::isHasProtoss() ? spirit : "");
+}
+
+void SceneMain::showOtherRoles(const Event& reply)
+{
+	if (engine::store().text("OtherRoleVisible") == "off" || reply["user"].size() == 0) {
+		return;
+	}
+	for (const engine::Value& record : reply["user"].items()) {
+		const MainSceneUserVO user(record);
+		const int id = static_cast<int>(user.user_id.integer());
+		city->addOtherRole(
+		    {id, user.user_name.text(), Utils::getRoleSkeleton(user.user_heroRingHeroId, user.user_em_roleType)});
+		city->updateBeauty(id, beautySkeleton(user.user_beautyFollowerId));
+		city->updatePet(id, user.user_starSpiritId.number() > 0 ? spirit : "");
+	}
+	ZKGameDataCache::getInstance().setOtherRoleVisible(true);
+}
+
+void SceneMain::addInterface()
+{
+	const auto interface = createScreen("MainUILayer");
+	addChild(interface);
+	addChild(engine::make<CityMissions>(*city, interface));
+	if (screens::isRegistered("NoticeShow")) {
+		addChild(createScreen("NoticeShow"), windows::Banner);
+	}
+}
+
+void SceneMain::arrive()
+{
+	InteractUser::getInstance().loadMainSceneUserVOs().send();
+	InteractActivity::getInstance().loadActivityDatas().send();
+	InteractMelee::getInstance().queryMeleeStatus().send();
+	InteractGuildBattle::getInstance().queryBattleChanganStatus().send();
+	InteractGuildBattle::getInstance().queryStriveBattleStatus().send();
+	ScriptManager::completeScripts();
+	greetPlayer();
+}
+
+void SceneMain::listenToGuild()
+{
+	using Guild = InteractGuild;
+	struct News {
+		std::string_view push;
+		const char* text;
+		void (*onOk)();
+	};
+	const News all[] = {{Guild::GUILD_PUSHUPDATENEWMEMBERAPPLYAGREE, LocaleGlobal::JoinGuildSuccess, openGuild},
+	                    {Guild::GUILD_PUSHUPDATENEWMEMBERAPPLYREFUSE, LocaleGlobal::RefuseByGuildLeader, nullptr},
+	                    {Guild::GUILD_PUSHUPDATEKICKMEMBER, LocaleGlobal::RemoveByGuildLeader, nullptr},
+	                    {Guild::GUILD_PUSHUPDATEQUITGUILD, LocaleGlobal::MemberQuitGuild, nullptr},
+	                    {Guild::GUILD_PUSHUPDATETRANSFERGUILD, LocaleGlobal::YouComeToBeLeader, nullptr},
+	                    {Guild::GUILD_PUSHUPDATEDISMISSGUILD, LocaleGlobal::GuildDismiss, nullptr}};
+	for (const auto& [push, text, onOk] : all) {
+		listen(Guild::getInstance(), push, [text, onOk] { TipsLayer::show({.text = text, .onOk = onOk}); });
+	}
 }
 
 // On a new day the page of the daily sign-in is the first thing that the player sees.

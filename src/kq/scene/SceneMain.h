@@ -2,16 +2,29 @@
 
 #include "kq/scene/Scene.h"
 
-// The main city. So far it only shows the player's name.
+#include <memory>
+
+class City;
+
+// The main city, to which every login and every fight leads. The player's lord walks there among other players, and the
+// interface above it leads to all features.
 class SceneMain : public Scene {
 public:
 	SceneMain();
 
 private:
 	void onEnter() override;
-	void dtor() override {}
-	void greet();
+	void listenToGuild();
+	void addPlayer();
+	void addInterface();
+	void arrive();
+
+	// Dresses the lord and his followers as the player's record says.
+	void showPlayer();
+	void showOtherRoles(const Event& reply);
 	void showSign();
 	void celebrateLevels();
 	static void playLevelUpAnimation();
+
+	const std::shared_ptr<City> city;
 };

@@ -25,6 +25,11 @@ const std::vector<screens::Registered>& screens::all()
 	return registered();
 }
 
+bool screens::isRegistered(std::string_view name)
+{
+	return std::ranges::find(all(), name, &Registered::name) != all().end();
+}
+
 void screens::complain(const std::type_info& screen, const std::string& what)
 {
 	engine::logMistake("the screen " + engine::nameInCode(screen.name()) + " " + what);

@@ -43,6 +43,7 @@ struct Registered {
 
 void add(Registered screen);
 const std::vector<Registered>& all();
+bool isRegistered(std::string_view name);
 engine::NodePtr create(std::string_view name, const Arguments& arguments);
 void complain(const std::type_info& screen, const std::string& what);
 

@@ -1,15 +1,15 @@
 #pragma once
 
-class ZKGameScene;
-
 // Values that screens leave for each other.
 class SharedValues {
 public:
 	// This part of DataWarehouse, for files that DataWarehouse itself needs.
 	static SharedValues& getInstance();
 
-	// The main city while the player is in it.
-	ZKGameScene* sceneMain = nullptr;
+	// The next time that the player is in the city, it shows the merchant who has appeared after a fight, and after a
+	// lost fight how to become stronger.
+	bool is_hit_superMysteryShop = false;
+	bool showFightAdvance = false;
 
 	// The kind of the last fight (EMBeforeFight), or 0. The city opens the screen from which it was started.
 	int BeforeFightViewType = 0;

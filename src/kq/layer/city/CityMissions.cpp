@@ -1,0 +1,121 @@
+#include "kq/layer/city/CityMissions.h"
+
+#include "kq/component/Windows.h"
+#include "kq/dm/MissionsDM.h"
+#include "kq/dm/NpcDM.h"
+#include "kq/interact/InteractInfo.h"
+#include "kq/interact/InteractUser.h"
+#include "kq/layer/city/TaskGuideLayer.h"
+#include "kq/model/PubModel.h"
+#include "kq/util/EventManager.h"
+#include "kq/util/Missions.h"
+#include "vtk/em/EMMissionStatus.h"
+
+#include "host/City.h"
+#include "host/ZKEnum.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace {
+
+std::shared_ptr<MissionsDM> currentMission()
+{
+	return PubModel::getInstance().getMission(InteractUser::getInstance().getMissionId());
+}
+
+// The person who gives the current mission or takes it back; 0 while the player has something else to do.
+int personToVisit()
+{
+	const auto mission = currentMission();
+	switch (mission ? InteractUser::getInstance().getMissionState() : -1) {
+	case EMMissionStatus::ACCEPTABLE: return static_cast<int>(mission->npc_id_from.integer());
+	case EMMissionStatus::FINISHED_UNREWARD: return static_cast<int>(mission->npc_id_to.integer());
+	default: return 0;
+	}
+}
+
+// The persons of the current mission and its neighbours. At the ends of the story these are the first or last three.
+std::vector<Citizen> getShowNpc()
+{
+	const PubModel& design = PubModel::getInstance();
+	const int last = design.getAllMission().size();
+	const int middle = std::clamp(InteractUser::getInstance().getMissionId(), 2, std::max(2, last - 1));
+	std::vector<Citizen> persons;
+	for (int id = middle - 1; id <= middle + 1; ++id) {
+		if (const auto mission = design.getMission(id)) {
+			for (const engine::Value& person : {mission->npc_id_from, mission->npc_id_to}) {
+				if (const auto npc = design.getNpc(person)) {
+					persons.push_back({static_cast<int>(npc->id.integer()), npc->name.text(), npc->skeleton.text()});
+				}
+			}
+		}
+	}
+	return persons;
+}
+
+} // namespace
+
+CityMissions::CityMissions(City& city, engine::NodePtr interface) : city(city), interface(std::move(interface))
+{
+	listen(InteractUser::getInstance(), InteractUser::USER_PUSHUPDATEMISSIONS, [this] { updateTaskState(); });
+	listen(EventManager::getInstance(), EventManager::MISSION_GUIDE_TOUCH, [this] { guideMission(); });
+	listen(ZK_GAME_EVENT_WALK_TO_COMPLETE, [this] { this->city.focus(personToVisit()); });
+	listen(ZK_GAME_EVENT_FOCUS_COMPLETE, [this] { showGuideDialogue(); });
+	listen(ZK_GAME_EVENT_UNFOCUS_COMPLETE, [this] { this->interface->setVisible(true); });
+	updateTaskState();
+}
+
+void CityMissions::updateTaskState()
+{
+	const bool isFinished = InteractUser::getInstance().getMissionState() == EMMissionStatus::FINISHED_UNREWARD;
+	city.showNpc(getShowNpc());
+	city.updateNpcState(std::exchange(marked, personToVisit()), ZK_NPC_STATE_NONE);
+	city.updateNpcState(marked, isFinished ? ZK_NPC_STATE_MISSION_OK : ZK_NPC_STATE_MISSION);
+}
+
+// The player has tapped the mission in the interface.
+void CityMissions::guideMission()
+{
+	if (const int person = personToVisit()) {
+		return city.walkToNpc(person);
+	}
+	const bool mustFight = InteractUser::getInstance().getMissionState() == EMMissionStatus::ACCEPTED_UNFINISH;
+	if (mustFight || Utils::isLastMission()) {
+		return openScreen("MissionMainLayer");
+	}
+	if (const auto mission = currentMission()) {
+		constexpr int lordLevel = 0;
+		openWindow("ItemUnEnough", lordLevel, mission->level);
+	}
+}
+
+void CityMissions::showGuideDialogue()
+{
+	const int state = InteractUser::getInstance().getMissionState();
+	discussed = InteractUser::getInstance().getMissionId();
+	interface->setVisible(false);
+	dialogue = engine::make<TaskGuideLayer>(city, whileHere([this] { endGuideDialogue(); }));
+	addChild(dialogue);
+	// The dialogue has its lines already, so the mission may change while it is open.
+	if (state == EMMissionStatus::ACCEPTABLE) {
+		ask(InteractInfo::getInstance().acceptMission(), {.showsSpinner = false});
+	} else if (state == EMMissionStatus::FINISHED_UNREWARD) {
+		ask(InteractInfo::getInstance().rewardMission(), {.showsSpinner = false});
+	}
+}
+
+void CityMissions::endGuideDialogue()
+{
+	std::exchange(dialogue, nullptr)->removeFromParent();
+	const InteractUser& player = InteractUser::getInstance();
+	const auto last = PubModel::getInstance().getMission(discussed);
+	const auto mission = currentMission();
+	// Whoever has rewarded the player may have the next mission, too.
+	if (player.getMissionId() != discussed && player.getMissionState() == EMMissionStatus::ACCEPTABLE && last &&
+	    last->npc_id_to == mission->npc_id_from) {
+		showGuideDialogue();
+	} else {
+		city.unfocus();
+	}
+}
