@@ -20,7 +20,8 @@ namespace {
 
 class Drawings : public testing::Test {
 protected:
-	Drawings() : folder(std::filesystem::temp_directory_path() / "drawings")
+	Drawings()
+	    : folder(std::filesystem::temp_directory_path() / testing::UnitTest::GetInstance()->current_test_info()->name())
 	{
 		std::filesystem::create_directories(folder / "drawings");
 		files().write(folder / "drawings/colors.json", R"({"ink": "#000000", "red": "#ff0000", "blue": "#0000ff80"})");
