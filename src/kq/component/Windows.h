@@ -7,7 +7,6 @@ namespace windows {
 
 // The drawing order above a scene. A parent's own children go from -1 for its background to 100 for its dialogs.
 enum Order : int {
-	FromJump = 91, // opened from item tips and the shortage dialog
 	Window = 98,
 	Card = 99,
 	NewHero = 100,

@@ -1,5 +1,7 @@
 #include "kq/util/Missions.h"
 
+#include "kq/dm/CopyDM.h"
+#include "kq/dm/LevelDM.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/model/PubModel.h"
 #include "vtk/Packed.h"
@@ -18,4 +20,14 @@ int Utils::getCopyId()
 {
 	const auto chapter = static_cast<int>(InteractUser::getInstance().record().copyId.integer());
 	return std::min(chapter, PubModel::getInstance().getAllCopys().size());
+}
+
+bool Utils::isEliteStageOpen(int chapter)
+{
+	const User& user = InteractUser::getInstance().record();
+	const auto row = PubModel::getInstance().getCopy(chapter);
+	if (!row || !row->elite_level || row->elite_level->min_level.number() > user.level.number()) {
+		return false;
+	}
+	return isLastMission() || (chapter <= user.eliteCopyId.number() && chapter < getCopyId());
 }

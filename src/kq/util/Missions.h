@@ -7,5 +7,7 @@ namespace Utils {
 bool isLastMission();
 // The latest chapter of the campaign that the player has reached.
 int getCopyId();
+// Whether the player may fight a chapter's elite stage. The chapter itself must have been won before.
+bool isEliteStageOpen(int chapter);
 
 } // namespace Utils

@@ -199,7 +199,7 @@ void MainUILayer::showCountdowns()
 bool MainUILayer::isInFront() const
 {
 	const auto isAbove = [this](const engine::NodePtr& node) {
-		return node.get() != this && node->z() >= windows::FromJump && node->z() < windows::Banner;
+		return node.get() != this && node->z() >= windows::Window && node->z() < windows::Banner;
 	};
 	const bool isLoading = engine::director().notificationNode() != nullptr;
 	return isRunning() && isVisible() && !isLoading && !GuideHandler::getInstance().isInGuide &&
