@@ -405,6 +405,8 @@ def sources():
         things[THING.PROP, book] = [place(PLACE.ACTIVITY_COPY, 2), shop]
     for gift in range(PROP.BEAUTY_HONGYUERZHUI, PROP.BEAUTY_BREAK_NVWASHI + 1):
         things[THING.PROP, gift] = [search, shop]
+    for sold in (PROP.SHENGXING_STONE, PROP.SHUA_XIN_ORDER, PROP.SAO_DANG_QUAN):
+        things[THING.PROP, sold] = [shop]
     for kind in range(1, 6):
         things[THING.EQUIP, kind] = [place(PLACE.ELITE_COPY, kind)]
         things[THING.WEAR, kind] = [place(PLACE.COPY, 5 if kind == 1 else kind - 1), place(PLACE.ELITE_COPY, 1)]

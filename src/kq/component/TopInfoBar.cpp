@@ -1,8 +1,8 @@
 #include "kq/component/TopInfoBar.h"
 
+#include "kq/component/Costs.h"
 #include "kq/component/NewTipsWnd.h"
 #include "kq/component/TipCommon.h"
-#include "kq/component/TipsWnd.h"
 #include "kq/component/Windows.h"
 #include "kq/interact/InteractGuild.h"
 #include "kq/interact/InteractInfo.h"
@@ -82,11 +82,9 @@ void TopInfoBar::waitForLife()
 
 void TopInfoBar::buyLife()
 {
-	const User& user = *InteractUser::getInstance().user;
-	if (PubDesignGlobal::money_more_life_by_times(user.lifeAddedTimes.number()) > user.money.number()) {
-		return TipsLayer::show({.title = LocaleGlobal::tip_goto_recharge_title,
-		                        .text = LocaleGlobal::tip_goto_recharge,
-		                        .onOk = [] { openWindow("RechargeLayer"); }});
+	const double bought = InteractUser::getInstance().record().lifeAddedTimes.number();
+	if (!Costs().money(PubDesignGlobal::money_more_life_by_times(bought)).cover()) {
+		return;
 	}
 	const auto buy = whileHere([this] {
 		ask(InteractInfo::getInstance().buyLife(), [](const Event&) { showCommonTip(LocaleGlobal::BUYSUCCESS); });

@@ -40,6 +40,8 @@ public:
 
 	explicit operator bool() const { return present; }
 	int size() const { return static_cast<int>(rows.size()); }
+	// The highest number of a row, or 0.
+	int lastNumber() const { return places.next(size()) - 1; }
 	auto begin() const { return rows.begin(); }
 	auto end() const { return rows.end(); }
 
