@@ -1,5 +1,6 @@
 #include "kq/layer/city/CityMissions.h"
 
+#include "kq/component/Costs.h"
 #include "kq/component/Windows.h"
 #include "kq/dm/MissionsDM.h"
 #include "kq/dm/NpcDM.h"
@@ -85,8 +86,7 @@ void CityMissions::guideMission()
 		return openScreen("MissionMainLayer");
 	}
 	if (const auto mission = currentMission()) {
-		constexpr int lordLevel = 0;
-		openWindow("ItemUnEnough", lordLevel, mission->level);
+		Costs().lordLevel(mission->level).cover();
 	}
 }
 
