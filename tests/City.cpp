@@ -132,7 +132,8 @@ TEST_F(InCity, AMissionMayNeedAHigherLevel)
 	followMission();
 	wait(6);
 	EXPECT_FALSE(exists("DialogueUI"));
-	tap("ItemUnEnough");
+	tap("T_Btn_Commit");
+	wait(0.3);
 
 	player("lv7").level = 8;
 	wait(0.5);
