@@ -99,6 +99,17 @@ const std::map<std::string_view, EffectLook::Movement> movements{
 	                  .angle = 180 * piece.phase,
 	                  .opacity = wave(piece.phase)};
      }},
+    // Lands on the ground and bounces once.
+    {"drop",
+     [](const Piece& piece) {
+	     constexpr double landing = 0.65;
+	     const double done = within(piece.round, 0.3 * piece.chance, 0.7);
+	     const double fallen = done / landing;
+	     const double height = fallen < 1 ? 1 - fallen * fallen : 0.15 * wave((done - landing) / (1 - landing));
+	     return Moved{.at = {2 * piece.place - 1, 2 * height - 1},
+	                  .angle = 120 * done * piece.chance,
+	                  .opacity = done > 0 ? 1 - std::pow(piece.round, 8) : 0};
+     }},
 };
 
 std::string descriptionOf(const std::string& effect, const std::string& action)

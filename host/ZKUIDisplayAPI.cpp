@@ -1,5 +1,7 @@
 #include "host/ZKUIDisplayAPI.h"
 
+#include "host/MoneyTree.h"
+
 #include "engine/Actions.h"
 #include "engine/Canvas.h"
 #include "engine/Events.h"
@@ -53,5 +55,8 @@ void UIEffect::draw(engine::Canvas& canvas) const
 std::shared_ptr<UIEffect> ZKUIDisplayAPI::createWithName(std::string_view effect, std::string_view action, bool loops,
                                                          std::string_view endEvent)
 {
+	if (effect == "ui_yaoqianshu") {
+		return engine::make<MoneyTree>(effect, action, loops, endEvent);
+	}
 	return engine::make<UIEffect>(effect, action, loops, endEvent);
 }

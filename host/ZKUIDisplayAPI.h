@@ -21,14 +21,16 @@ public:
 
 	void draw(engine::Canvas& canvas) const override;
 
+protected:
+	double seconds = 0; // since the effect began
+	double round = 0;   // the share of the action that has passed
+
 private:
 	void advance(double elapsed);
 
 	const EffectLook look;
 	const bool loops;
 	const std::string endEvent;
-	double seconds = 0;
-	double round = 0;
 	bool ended = false;
 };
 
