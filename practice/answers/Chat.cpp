@@ -1,6 +1,7 @@
 #include "practice/Answers.h"
 #include "practice/Server.h"
 #include "vtk/em/EMChatType.h"
+#include "vtk/em/EMProperties.h"
 
 using engine::Value;
 
@@ -45,6 +46,15 @@ const Feature chat([](Answers& answer) {
 		}
 		other->push("pushChatMessage", {chatMessage(player, EMChatType::USER, text, userId)});
 		return {};
+	});
+	// Thanks for the congratulation on news of this id.
+	answer("congratulateNotice", [](Player& player, int) -> Reply {
+		constexpr int mostADay = 20;
+		if (player.congratulateNum > mostADay) {
+			return EMError::CONGRATULATE_TODAY_MAX_TIMES;
+		}
+		++player.congratulateNum;
+		return player.give({{.em_properties = EMProperties::COIN, .count = 1000}});
 	});
 });
 

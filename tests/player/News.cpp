@@ -131,3 +131,36 @@ TEST_F(News, NoPlaceholderIsLeftInAnAlert)
 	EXPECT_EQ(compose(*champion, {{"user_name", "桃园,刘备,张飞"}}),
 	          "w恭喜 y桃园 w的会长 y刘备 w率众夺冠，称霸天下！ ");
 }
+
+TEST_F(News, AlertsAreAddedToTheChat)
+{
+	const struct {
+		int em_alertType;
+		int is_important;
+		int em_chatType;
+		int sender;
+		int vip;
+	} cases[] = {
+	    {EMAlertType::GET_RARE_HERO, 0, EMChatType::SYSTEM, 0, 0},
+	    {EMAlertType::GET_RARE_HERO, 1, EMChatType::SYSTEM, 0, 0},
+	    {EMAlertType::GET_RARE_HERO, 1234, EMChatType::SYSTEM, 0, 1234},
+	    {EMAlertType::BUY_GUILD_FIGHT_FEE, 0, EMChatType::GUILD, 0, 0},
+	    {EMAlertType::FRIENDINVITATE_SEARCHTEAM, 0, EMChatType::GUILD, 77, 999},
+	};
+	for (const auto& [em_alertType, is_important, em_chatType, sender, vip] : cases) {
+		player.pushAlerts(em_alertType, "@5[曹操]", EMDropLocation::BAR, EMProperties::HERO, 101, 4, 77, is_important);
+		const ChatVO& message = player.worldChatLog.back();
+		EXPECT_EQ(message.em_chatType, em_chatType) << em_alertType;
+		EXPECT_EQ(message.send_user_id, sender) << em_alertType;
+		EXPECT_EQ(message.vip, vip) << em_alertType;
+	}
+	player.pushAlerts(EMAlertType::GET_RARE_HERO, "@5[曹操]", EMDropLocation::BAR, EMProperties::HERO, 101, 4, 0, 0);
+	const Value& parts = player.worldChatLog.back().msg;
+	EXPECT_EQ(parts[1]["text"], "@5[曹操]");
+	EXPECT_EQ(parts[1]["fontColor"], "#ffe92a");
+
+	const std::size_t count = player.worldChatLog.size();
+	player.pushAlerts(9999, "", {}, {}, {}, {}, {}, {});
+	player.pushAlerts({}, {}, {}, {}, {}, {}, {}, {});
+	EXPECT_EQ(player.worldChatLog.size(), count) << "unknown kinds are left out";
+}

@@ -17,6 +17,7 @@ public:
 	int em_alertType;
 	// 0 for ordinary news, 1 for important ones. From 1000 on it is also the id for sending congratulations.
 	int is_important;
+	bool canCongratulate() const { return is_important >= 1000; }
 	// In an invitation to a tour, the id of the player who invites.
 	int value;
 

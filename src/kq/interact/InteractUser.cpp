@@ -2,6 +2,7 @@
 
 #include "kq/interact/InteractActivity.h"
 #include "kq/interact/InteractGuild.h"
+#include "kq/interact/NoticeLog.h"
 #include "kq/model/ConnectModel.h"
 #include "kq/model/SocketConnect.h"
 #include "kq/model/TimeManager.h"
@@ -63,6 +64,9 @@ void InteractUser::receivePush(std::string_view push, const Value& values, Event
 {
 	if (user && store(push, values)) {
 		announceChange();
+	}
+	if (push == "pushAlerts") {
+		NoticeLog::getInstance().add(event);
 	}
 	dispatchEvent(std::move(event));
 }

@@ -120,9 +120,7 @@ void SceneMain::addInterface()
 	const auto interface = createScreen("MainUILayer");
 	addChild(interface);
 	addChild(engine::make<CityMissions>(*city, interface));
-	if (screens::isRegistered("NoticeShow")) {
-		addChild(createScreen("NoticeShow"), windows::Banner);
-	}
+	addChild(createScreen("NoticeShow"), windows::Banner);
 }
 
 void SceneMain::arrive()
