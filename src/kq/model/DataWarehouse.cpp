@@ -17,6 +17,11 @@ GuideControls& GuideControls::getInstance()
 	return DataWarehouse::getInstance();
 }
 
+Offers& Offers::getInstance()
+{
+	return DataWarehouse::getInstance();
+}
+
 SharedValues& SharedValues::getInstance()
 {
 	return DataWarehouse::getInstance();

@@ -3,6 +3,7 @@
 #include "kq/model/hub/Colors.h"
 #include "kq/model/hub/CurrentLogin.h"
 #include "kq/model/hub/GuideControls.h"
+#include "kq/model/hub/Offers.h"
 #include "kq/model/hub/Overlays.h"
 #include "kq/model/hub/RememberedLogin.h"
 #include "kq/model/hub/ServerConnections.h"
@@ -14,6 +15,7 @@ class DataWarehouse : public Colors,
                       public CurrentLogin,
                       public ServerConnections,
                       public GuideControls,
+                      public Offers,
                       public Overlays,
                       public SharedValues {
 public:

@@ -8,6 +8,7 @@
 #include "kq/interact/Activities.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/model/FunctionManager.h"
+#include "kq/model/hub/Offers.h"
 #include "kq/model/hub/SharedValues.h"
 #include "vtk/em/EMActivityViewType.h"
 #include "vtk/em/EMFunction.h"
@@ -44,16 +45,6 @@ void openRanks()
 	}
 }
 
-// A new player is offered the gift for his first purchase.
-void openRecharge()
-{
-	if (InteractUser::getInstance().record().moneyBought.number() > 0) {
-		openWindow("RechargeLayer");
-	} else {
-		openWindow("FirstChargeTipsLayer", true);
-	}
-}
-
 void openGift()
 {
 	const auto notice = Utils::nextForeNotice();
@@ -74,7 +65,7 @@ constexpr CityEntry entries[] = {
     {"btnShop", EMFunction::shop, [] { openScreen("ShopMainLayer"); }},
     {"btnFund", 0, [] { openWindow("ActicityMainLayer", EMActivityViewType::SEVEN_DAYS_FUNDS); }},
     {"btnActivity", 0, [] { openWindow("ActicityMainLayer"); }},
-    {"Panel_recharge", EMFunction::recharge, openRecharge},
+    {"Panel_recharge", EMFunction::recharge, [] { Offers::getInstance().offerRecharge(); }},
 
     {"btnChat", EMFunction::chat, openChat},
     {"btnReward", EMFunction::reward, [] { openWindow("RewardMainLayer"); }},
