@@ -668,7 +668,8 @@ TEST_F(RedDotsOnScreen, FollowTheTime)
 	wait(0.2);
 	RedDots::mark(*button, dots::arena);
 	EXPECT_FALSE(dotOf(*button));
-	wait(6);
+	// Up to a second passes before the rules are judged, and both clocks count whole seconds.
+	wait(8);
 	EXPECT_TRUE(dotOf(*button));
 	button->removeFromParent();
 	server.player("lv20").pvpTimes = 5;
