@@ -96,6 +96,7 @@ public:
 	Transform toWorld() const;
 	Point worldPosition() const { return toWorld() * (Point{pivot.x * extent.width, pivot.y * extent.height}); }
 	Rect boundingBox() const { return toParent().bounds({0, 0, extent.width, extent.height}); }
+	Rect worldBounds() const { return toWorld().bounds({0, 0, extent.width, extent.height}); }
 
 	// Actions run only while the node is in the running scene, even if it is hidden.
 	void run(std::unique_ptr<Action> action, int actionTag = noTag);

@@ -40,11 +40,6 @@ Node* findFromTop(Node& root, std::string_view name)
 	return root.name == name ? &root : nullptr;
 }
 
-Point middleOf(const Node& node)
-{
-	return node.toWorld() * Point{node.contentSize().width / 2, node.contentSize().height / 2};
-}
-
 } // namespace
 
 void Visitor::complain(const std::string& what)
@@ -137,7 +132,7 @@ const Widget* Visitor::findText(const Node& node, std::string_view text)
 
 void Visitor::hold(std::string_view name)
 {
-	finger = middleOf(control(name));
+	finger = control(name).worldBounds().centre();
 	input().touch(TouchPhase::Began, finger);
 	frames();
 }
@@ -165,7 +160,7 @@ void Visitor::tapText(std::string_view text)
 {
 	for (const Node* root : director().touchOrder()) {
 		if (const Widget* widget = findText(*root, text)) {
-			return tapAt(middleOf(*widget));
+			return tapAt(widget->worldBounds().centre());
 		}
 	}
 	complain("no control shows the text \"" + std::string(text) + "\"");

@@ -135,7 +135,7 @@ void Window::followFocus()
 	int height = 0;
 	SDL_GetWindowSize(state->window, nullptr, &height);
 	const double scale = height / director().windowSize().height;
-	const Rect area = box->toWorld().bounds({0, 0, box->contentSize().width, box->contentSize().height});
+	const Rect area = box->worldBounds();
 	const SDL_Rect place{static_cast<int>(area.x * scale), static_cast<int>(height - (area.y + area.height) * scale),
 	                     static_cast<int>(area.width * scale), static_cast<int>(area.height * scale)};
 	if (!SDL_RectEquals(&place, &state->typing)) {

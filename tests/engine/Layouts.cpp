@@ -27,14 +27,9 @@ protected:
 		return root;
 	}
 
-	static Rect area(const Node& node)
-	{
-		return node.toWorld().bounds({0, 0, node.contentSize().width, node.contentSize().height});
-	}
-
 	static void expectInside(const Node& control, const Rect& around, const std::string& path)
 	{
-		const Rect own = area(control);
+		const Rect own = control.worldBounds();
 		EXPECT_GE(own.x, around.x - 0.01) << path;
 		EXPECT_GE(own.y, around.y - 0.01) << path;
 		EXPECT_LE(own.x + own.width, around.x + around.width + 0.01) << path;
@@ -47,13 +42,13 @@ protected:
 		if (panel.clipsChildren()) {
 			return;
 		}
-		const Rect around = area(panel);
+		const Rect around = panel.worldBounds();
 		for (const NodePtr& child : panel.children()) {
-			const Rect own = area(*child);
+			const Rect own = child->worldBounds();
 			const std::string name = path + "/" + child->name;
 			expectInside(*child, around, name);
 			for (const NodePtr& other : panel.children()) {
-				const Rect its = area(*other);
+				const Rect its = other->worldBounds();
 				const bool apart = own.x + own.width <= its.x + 0.01 || its.x + its.width <= own.x + 0.01 ||
 				                   own.y + own.height <= its.y + 0.01 || its.y + its.height <= own.y + 0.01;
 				EXPECT_TRUE(other == child || apart) << name << " and " << other->name;
@@ -117,7 +112,7 @@ TEST_F(LayoutFiles, KeysOfTheFileAreApplied)
 			{"name": "exp", "kind": "bar", "percent": 12.5},
 			{"name": "coin", "kind": "text", "text": "1000", "color": [255, 0, 0], "fontSize": 30}]}]})");
 	const Widget& box = control("box");
-	EXPECT_EQ(area(box), (Rect{280, 220, 400, 200}));
+	EXPECT_EQ(box.worldBounds(), (Rect{280, 220, 400, 200}));
 	const Widget& buy = control("buy");
 	EXPECT_EQ(buy.text(), "购买");
 	EXPECT_EQ(buy.picture(), "a.png");
@@ -169,14 +164,14 @@ TEST_F(LayoutFiles, ControlsFollowTheWindowUnlessCodeHasMovedThem)
 	director().setFrameSize(Size{1440, 640});
 	EXPECT_EQ(scene->contentSize().width, 1440);
 	EXPECT_EQ(root->contentSize().width, 1440);
-	EXPECT_EQ(area(control("bar")), (Rect{0, 600, 1440, 40}));
+	EXPECT_EQ(control("bar").worldBounds(), (Rect{0, 600, 1440, 40}));
 	EXPECT_EQ(control("right").position(), (Point{1320, 50}));
 	EXPECT_EQ(control("moved").position(), (Point{700, 50}));
 	EXPECT_EQ(picture->position(), director().centre());
 	EXPECT_EQ(cell->position(), (Point{100, 300}));
 	EXPECT_EQ(cut->position(), (Point{880, 50}));
 	director().setFrameSize(std::nullopt);
-	EXPECT_EQ(area(control("bar")), (Rect{0, 600, 960, 40}));
+	EXPECT_EQ(control("bar").worldBounds(), (Rect{0, 600, 960, 40}));
 }
 
 TEST_F(LayoutFiles, ACellIsLoadedAloneIntoTheCorner)
@@ -248,7 +243,7 @@ TEST_F(LayoutFiles, EdgesTieStretchAndCentre)
 	    {"cell_6", {100 + 2 * (380.0 / 3 + 10), 100, 380.0 / 3, 95}},
 	};
 	for (const auto& [name, expected] : cases) {
-		const Rect own = area(control(name));
+		const Rect own = control(name).worldBounds();
 		EXPECT_NEAR(own.x, expected.x, 0.01) << name;
 		EXPECT_NEAR(own.y, expected.y, 0.01) << name;
 		EXPECT_NEAR(own.width, expected.width, 0.01) << name;
@@ -291,9 +286,9 @@ TEST_F(LayoutFiles, ACellIsAsWideAsItsList)
 	EXPECT_EQ(cell.contentSize().width, 600);
 	EXPECT_EQ(list->children().back()->contentSize(), (Size{200, 50}));
 	expectTidy(cell, "cell");
-	const Rect button = area(*cell.find("take"));
+	const Rect button = cell.find("take")->worldBounds();
 	EXPECT_NEAR(button.x + button.width, 600 - 14, 0.01);
-	EXPECT_GT(area(*cell.find("name")).y, area(*cell.find("about")).y);
+	EXPECT_GT(cell.find("name")->worldBounds().y, cell.find("about")->worldBounds().y);
 	list->setContentSize({500, 400});
 	EXPECT_EQ(cell.contentSize().width, 500);
 }
