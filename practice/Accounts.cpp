@@ -14,8 +14,6 @@ Account::Account(std::string givenName, std::string password)
 		em_accountIdentity = EMAccountIdentity::WHITE_LIST;
 	} else if (name == "black") {
 		em_accountIdentity = EMAccountIdentity::BLACK_LIST;
-	} else if (name == "newcomer") {
-		firstLevel = 0;
 	} else if (name.starts_with("lv")) {
 		firstLevel = std::clamp(std::atoi(name.c_str() + 2), 1, PubDesign::MAX_USER_LEVEL);
 		isBusy = name.ends_with("-busy");

@@ -17,17 +17,17 @@ struct Account {
 	bool isBanned = false;
 	// Guests can keep their account when they sign in with another company.
 	bool isGuest = false;
-	// The player that the account gets on each server. At level 0 the client has to create one.
-	int firstLevel = 1;
+	// The level of the player that the account gets on each server. At 0 the client creates a new one.
+	int firstLevel = 0;
 	bool isBusy = false;
 };
 
-// The accounts of the login server. An unknown account is created with the password of its first login, and has a
-// player of level 1 on every server. Special names:
+// The accounts of the login server. An unknown account is created with the password of its first login. It has no
+// player yet, so the client creates one, who is led through his first steps. Special names:
 //
-//	lv10, lv80 ...   a player of that level
+//	lv1, lv80 ...    a player of that level on every server, who needs no guide
 //	lv80-busy ...    such a player who can do, improve or take something on every screen, so that marks and buttons show
-//	newcomer         no player: the client creates one
+//	lv1-guanyu ...   another player of that level
 //	white            may enter servers under maintenance
 //	black            may not enter any server
 //	banned           may not sign in

@@ -69,9 +69,10 @@ Player& Players::create(const Account& account, int server_id, const std::string
 			lord = lord == EMRoleType::MALE ? EMRoleType::FEMALE : EMRoleType::MALE;
 		}
 	}
-	const int level = std::max(account.firstLevel, 1);
-	PlayerRecord record =
-	    account.isBusy ? busyPlayer(level, server.design(), server.now()) : samplePlayer(level, server.design());
+	const int level = account.firstLevel;
+	PlayerRecord record = level == 0       ? newPlayer(server.design())
+	                      : account.isBusy ? busyPlayer(level, server.design(), server.now())
+	                                       : samplePlayer(level, server.design());
 	return add(account.name, std::move(record), server_id, name, em_roleType);
 }
 

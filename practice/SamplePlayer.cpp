@@ -23,6 +23,7 @@
 #include "kq/dm/WearDM.h"
 #include "kq/model/PubModel.h"
 #include "practice/Levels.h"
+#include "vtk/em/EMEquip.h"
 #include "vtk/em/EMHeroQuality.h"
 #include "vtk/em/EMMissionStatus.h"
 #include "vtk/em/EMProperties.h"
@@ -227,7 +228,7 @@ void Sample::learnSkills()
 	}
 }
 
-// Wins all stages before the one of the current main mission. The guide is finished after the first level.
+// Wins all stages before the one of the current main mission. The guides are finished.
 void Sample::winStages()
 {
 	player.copyId = player.levelId = player.eliteCopyId = 1;
@@ -257,9 +258,7 @@ void Sample::winStages()
 		player.elitePveTimes.add({.id = won.id});
 	}
 	for (const auto& guide : design.guides) {
-		if (level > 1) {
-			player.guide.add({number(guide->id)});
-		}
+		player.guide.add({number(guide->id)});
 	}
 }
 
@@ -305,6 +304,14 @@ void Sample::layOutGifts()
 PlayerRecord samplePlayer(int level, const PubModel& design)
 {
 	return Sample(level, design).make();
+}
+
+PlayerRecord newPlayer(const PubModel& design)
+{
+	PlayerRecord player = samplePlayer(1, design);
+	player.guide = {};
+	*player.usedEquips[EMEquip::WU_QI_ADD_ATTACK_PHYSICS] = {};
+	return player;
 }
 
 } // namespace practice

@@ -26,7 +26,7 @@ namespace {
 
 class InCity : public Play {
 protected:
-	void enter(const std::string& account = "liubei")
+	void enter(const std::string& account = "lv1")
 	{
 		play(account);
 		wait(1);
@@ -34,7 +34,7 @@ protected:
 
 	static bool showsInterface() { return engine::director().runningScene()->find("MainUILayer")->isVisible(); }
 
-	practice::Player& player(const std::string& account = "liubei") { return server.player(account); }
+	practice::Player& player(const std::string& account = "lv1") { return server.player(account); }
 
 	// Calls the function for everything in the scene that can be seen.
 	static void visit(const Node& node, const std::function<void(const Node&)>& call)

@@ -358,6 +358,14 @@ TEST_F(Editions, TheStoreGetsReportsAboutTheRole)
 	EXPECT_TRUE(hasServers());
 	SdkManager& phone = SdkManager::getInstance();
 	phone.setDataStringCreaterole();
+	enterGame();
+	EXPECT_EQ(
+	    std::ranges::count_if(device().calls,
+	                          [](const std::string& call) { return call.starts_with("StoreHub report createrole"); }),
+	    1)
+	    << "only roles that exist are reported";
+	arriveAgain();
+	EXPECT_TRUE(hasServers());
 	device().calls.clear();
 	enterGame();
 	wait(1);

@@ -66,14 +66,6 @@ TEST_F(Login, PhonesShowTheNewsPageOfTheirVersion)
 	EXPECT_FALSE(exists("WebView"));
 }
 
-TEST_F(Login, AnAccountWithoutARoleCreatesOne)
-{
-	reachLogin();
-	signIn("newcomer");
-	tap("T_Btn_login");
-	waitFor("SceneRole");
-}
-
 TEST_F(Login, APasswordAmongTheSettingsMovesToTheProtectedStorage)
 {
 	constexpr const char* name = "RememberPassWords";
@@ -134,7 +126,7 @@ TEST_P(EveryServer, ShowsItsConditionAndRefusesOthers)
 		wait(3);
 		EXPECT_EQ(server.asked("loginMethodTwo"), 0);
 	} else {
-		waitFor("SceneMain");
+		waitFor("SceneRole");
 	}
 }
 

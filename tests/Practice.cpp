@@ -167,10 +167,10 @@ TEST_P(PracticeOverNetwork, TheClientSignsInChoosesAServerAndPlays)
 	user.addEventListener(InteractUser::USER_LOGINMETHODTWORESPONSE, listen);
 
 	connect(SOCKETTYPE_LOGIN, server.address, server.port());
-	login.loginAccount(EMAccount::VELMIC, "liubei", "secret").send();
+	login.loginAccount(EMAccount::VELMIC, "lv1", "secret").send();
 	frames(2);
 	EXPECT_EQ(reply["em_error"], EMError::SUCCESS);
-	EXPECT_EQ(reply["account"], "liubei");
+	EXPECT_EQ(reply["account"], "lv1");
 	EXPECT_EQ(reply["pwd"], "secret");
 	EXPECT_EQ(reply["account_type"], 1);
 	ASSERT_EQ(reply["servers"].size(), 25u);
@@ -178,7 +178,7 @@ TEST_P(PracticeOverNetwork, TheClientSignsInChoosesAServerAndPlays)
 	EXPECT_EQ(chosen["is_newest"], 1);
 	EXPECT_EQ(chosen["serverStatus"], 1);
 
-	login.loginAccount(EMAccount::VELMIC, "liubei", "guess").send();
+	login.loginAccount(EMAccount::VELMIC, "lv1", "guess").send();
 	frames(2);
 	EXPECT_EQ(reply["em_error"], EMError::ACCOUNT_PWD_FAILED);
 	EXPECT_TRUE(reply["servers"].isNone());
@@ -186,7 +186,7 @@ TEST_P(PracticeOverNetwork, TheClientSignsInChoosesAServerAndPlays)
 	connect(SOCKETTYPE_APP, chosen["ip"].text(), static_cast<int>(chosen["port"].integer()));
 	const auto play = [&](const std::string& password) {
 		heard.clear();
-		user.loginMethodTwo(EMAccount::VELMIC, "liubei", password, "1.0", "device", "1", "960x640", chosen["server_id"])
+		user.loginMethodTwo(EMAccount::VELMIC, "lv1", password, "1.0", "device", "1", "960x640", chosen["server_id"])
 		    .send();
 		frames(2);
 		return reply;
@@ -265,11 +265,11 @@ TEST_F(Practice, SomeAccountNamesHaveSpecialProperties)
 		int code;
 		bool hasPlayer;
 	} cases[] = {
-	    {"zhangfei", openServer, EMError::SUCCESS, true},     {"zhangfei", closedServer, EMError::FAILED, false},
-	    {"zhangfei", repairedServer, EMError::FAILED, false}, {"zhangfei", 1, EMError::FAILED, false},
-	    {"white", repairedServer, EMError::SUCCESS, true},    {"white", closedServer, EMError::FAILED, false},
-	    {"black", openServer, EMError::BLACK_USER, false},    {"banned", openServer, EMError::BLACK_USER, false},
-	    {"newcomer", openServer, EMError::SUCCESS, false},
+	    {"lv1", openServer, EMError::SUCCESS, true},        {"lv1", closedServer, EMError::FAILED, false},
+	    {"lv1", repairedServer, EMError::FAILED, false},    {"lv1", 1, EMError::FAILED, false},
+	    {"white", repairedServer, EMError::SUCCESS, false}, {"white", closedServer, EMError::FAILED, false},
+	    {"black", openServer, EMError::BLACK_USER, false},  {"banned", openServer, EMError::BLACK_USER, false},
+	    {"zhangfei", openServer, EMError::SUCCESS, false},
 	};
 	for (const auto& [account, server_id, code, hasPlayer] : cases) {
 		SCOPED_TRACE(account + " " + std::to_string(server_id));
@@ -293,19 +293,19 @@ TEST_F(Practice, APlayerIsCreated)
 		                    {name, EMAccount::VELMIC, em_roleType, "", "", "", "", 0, openServer});
 	};
 	EXPECT_EQ(create("貂蝉")["em_error"], EMError::ACCOUNT_ERROR);
-	newcomer.ask("loginMethodTwo", game("newcomer", "secret", openServer));
+	newcomer.ask("loginMethodTwo", game("zhangfei", "secret", openServer));
 	EXPECT_EQ(newcomer.ask("syncStatus")["em_error"], EMError::SUCCESS);
 	// The first player brings neighbours, who have names of their own.
-	player("zhangfei");
+	player("lv1");
 	const Value offered = newcomer.ask("loadName", {EMRoleType::FEMALE})["random_name"];
 	EXPECT_NE(offered, "");
-	EXPECT_EQ(create(server.player("zhangfei").name)["em_error"], EMError::USER_NAME_EXISTS);
+	EXPECT_EQ(create(server.player("lv1").name)["em_error"], EMError::USER_NAME_EXISTS);
 	EXPECT_EQ(create("")["em_error"], EMError::NAME_INVAID);
 	EXPECT_EQ(create("一二三四五六七八")["em_error"], EMError::NAME_INVAID);
 	EXPECT_EQ(create(offered, 7)["em_error"], EMError::NAME_INVAID);
 	// Two sessions of an account can't create two players.
 	PlainClient impatient = client();
-	impatient.ask("loginMethodTwo", game("newcomer", "secret", openServer));
+	impatient.ask("loginMethodTwo", game("zhangfei", "secret", openServer));
 	const Value player = create(offered)["user"];
 	EXPECT_EQ(player["name"], offered);
 	EXPECT_EQ(player["em_roleType"], EMRoleType::FEMALE);
@@ -514,9 +514,9 @@ TEST_F(Practice, PurchasesAndGiftsFillTheBag)
 
 TEST_F(Practice, ChatMessagesReachTheRightPlayers)
 {
-	const auto one = player("guanyu");
-	const auto two = player("zhangfei");
-	const auto far = player("zhaoyun", 101);
+	const auto one = player("lv1-guanyu");
+	const auto two = player("lv1");
+	const auto far = player("lv1-zhaoyun", 101);
 	const auto said = [](PlainClient& client) {
 		client.listen();
 		std::string lines;
@@ -530,7 +530,7 @@ TEST_F(Practice, ChatMessagesReachTheRightPlayers)
 	EXPECT_EQ(said(*two), "hello;");
 	EXPECT_EQ(said(*far), "");
 	EXPECT_EQ(one->ask("sayToGuild", {"hello"})["em_error"], EMError::GUILD_NOT_MEMBER);
-	EXPECT_EQ(one->ask("sayToUser", {server.player("zhangfei").id, "psst"})["em_error"], EMError::SUCCESS);
+	EXPECT_EQ(one->ask("sayToUser", {server.player("lv1").id, "psst"})["em_error"], EMError::SUCCESS);
 	EXPECT_EQ(said(*one), "");
 	EXPECT_EQ(said(*two), "psst;");
 	EXPECT_EQ(one->ask("sayToUser", {7, "psst"})["em_error"], EMError::CHAT_USER_OFF_LINE);
@@ -539,7 +539,7 @@ TEST_F(Practice, ChatMessagesReachTheRightPlayers)
 
 TEST_F(Practice, TestsCanRefuseStaySilentAndPush)
 {
-	const auto client = player("guanyu");
+	const auto client = player("lv1-guanyu");
 	server.refuse("sayToWorld", EMError::STRING_ILLEGAL);
 	EXPECT_EQ(client->ask("sayToWorld", {"hello"})["em_error"], EMError::STRING_ILLEGAL);
 	EXPECT_EQ(client->ask("sayToWorld", {"hello"})["em_error"], EMError::SUCCESS);
@@ -558,7 +558,7 @@ TEST_F(Practice, TestsCanRefuseStaySilentAndPush)
 	EXPECT_EQ(client->heard.back().name, "syncStatus");
 
 	server.startActivity(Value::record({{"id", 7}}));
-	const auto late = player("zhangfei");
+	const auto late = player("lv1");
 	late->listen();
 	EXPECT_EQ(late->ask("loadPublicActivities")["activities"].size(), 1u);
 	server.endActivity(7);
@@ -573,7 +573,7 @@ TEST_F(Practice, TestsCanRefuseStaySilentAndPush)
 
 TEST_F(Practice, OnlyAClientWithInvalidMessagesIsDisconnected)
 {
-	const auto witness = player("guanyu");
+	const auto witness = player("lv1-guanyu");
 	const std::string wrongLength("\xFF\xFF\xFF\xFF", 4);
 	const std::string endless("\x03\xFF\xFF\xFF", 4);
 	const std::string unreadable("\0\0\0\2\xFF\xFF", 6);
@@ -593,17 +593,17 @@ TEST_F(Practice, OnlyAClientWithInvalidMessagesIsDisconnected)
 
 TEST_F(Practice, ASecondLoginReplacesTheFirst)
 {
-	const auto first = player("guanyu");
-	const auto second = player("guanyu");
+	const auto first = player("lv1-guanyu");
+	const auto second = player("lv1-guanyu");
 	EXPECT_TRUE(first->isCut());
 	EXPECT_EQ(second->ask("syncStatus")["em_error"], EMError::SUCCESS);
-	EXPECT_TRUE(server.player("guanyu").online());
+	EXPECT_TRUE(server.player("lv1-guanyu").online());
 
 	// The same session can log in again, also as somebody else.
-	for (const std::string account : {"guanyu", "zhangfei"}) {
+	for (const std::string account : {"lv1-guanyu", "lv1"}) {
 		const Value user = second->ask("loginMethodTwo", game(account, "secret", openServer))["user"];
 		EXPECT_EQ(user["name"], server.player(account).name);
 		EXPECT_TRUE(server.player(account).online());
 	}
-	EXPECT_FALSE(server.player("guanyu").online());
+	EXPECT_FALSE(server.player("lv1-guanyu").online());
 }

@@ -136,9 +136,7 @@ void RandomLogin::act()
 // Adds the controls that a finger can reach, without the shades that only keep taps away from what is below.
 void collectTappable(engine::Node& node, std::vector<engine::Node*>& found)
 {
-	const engine::Point centre =
-	    node.toWorld() * engine::Point{node.contentSize().width / 2, node.contentSize().height / 2};
-	if (engine::input().nodeAt(centre) == &node && node.name != "Panel_Shade") {
+	if (engine::input().nodeAt(node.worldBounds().centre()) == &node && node.name != "Panel_Shade") {
 		found.push_back(&node);
 	}
 	for (const engine::NodePtr& child : node.children()) {
@@ -157,8 +155,7 @@ void RandomLogin::tapAnything()
 	}
 	const engine::Node& control = *controls[static_cast<std::size_t>(random.whole(0, std::ssize(controls) - 1))];
 	note("tap " + control.name);
-	const engine::Point point =
-	    control.toWorld() * engine::Point{control.contentSize().width / 2, control.contentSize().height / 2};
+	const engine::Point point = control.worldBounds().centre();
 	engine::input().touch(engine::TouchPhase::Began, point);
 	frames();
 	if (isLikely(0.05)) {
@@ -285,6 +282,8 @@ void RandomLogin::takeNextStep()
 		tapIfShown(isLikely(0.5) && exists("T_Btn_Cancel") ? "T_Btn_Cancel" : "T_Btn_Commit");
 	} else if (exists("MainScene_Announcement")) {
 		tapIfShown("T_Btn_Cancel");
+	} else if (exists("RoleName")) {
+		tapIfShown(isLikely(0.5) ? "T_Btn_Random" : "T_Btn_longin");
 	} else if (exists("T_Btn_longin")) {
 		note("sign in");
 		for (const char* const box : {"T_Lo_accountContainer", "T_Lo_passwardconfirmContainer"}) {
@@ -301,8 +300,8 @@ void RandomLogin::takeNextStep()
 		default: tapIfShown("T_Btn_login");
 		}
 	} else {
-		constexpr const char* buttons[] = {"Button_VisitoreLogin", "Button_QQ",  "Button_Facebook",
-		                                   "T_Btn_login",          "T_Btn_Back", "T_Btn_ReBack"};
+		constexpr const char* buttons[] = {"Button_VisitoreLogin", "Button_QQ",    "Button_Facebook", "T_Btn_login",
+		                                   "T_Btn_Back",           "T_Btn_ReBack", "T_Btn_CreateRole"};
 		std::ranges::any_of(buttons, tapIfShown);
 	}
 }

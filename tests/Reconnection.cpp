@@ -48,7 +48,7 @@ void signIn(Reconnection& player)
 {
 	player.reachLogin();
 	player.server.setSilent(true);
-	player.signIn("liubei");
+	player.signIn("lv1");
 }
 
 void registerAccount(Reconnection& player)
@@ -56,7 +56,7 @@ void registerAccount(Reconnection& player)
 	player.reachLogin();
 	player.waitFor("T_Btn_longin");
 	player.tap("T_Btn_register");
-	player.type("T_reg_accountContainer", "liubei");
+	player.type("T_reg_accountContainer", "lv1");
 	player.type("T_reg_passwardContainer", "secret");
 	player.type("T_reg_PasswordsConfirm", "secret");
 	player.server.setSilent(true);
@@ -66,7 +66,7 @@ void registerAccount(Reconnection& player)
 void reachStart(Reconnection& player)
 {
 	player.reachLogin();
-	player.signIn("liubei");
+	player.signIn("lv1");
 	player.waitFor("T_Btn_login");
 }
 
@@ -106,7 +106,7 @@ TEST_P(EveryMoment, ALostConnectionIsReportedAndThePlayerGoesOn)
 	server.setSilent(false);
 	server.setOn(true);
 	goOn();
-	EXPECT_TRUE(server.player("liubei").online());
+	EXPECT_TRUE(server.player("lv1").online());
 	EXPECT_EQ(question(), "");
 }
 
@@ -156,7 +156,7 @@ TEST_P(EverySilence, CountsAsALostConnectionAfterThirtySeconds)
 	EXPECT_FALSE(WaitingBar::isUp());
 	server.setSilent(false);
 	goOn();
-	EXPECT_TRUE(server.player("liubei").online());
+	EXPECT_TRUE(server.player("lv1").online());
 }
 
 INSTANTIATE_TEST_SUITE_P(All, EverySilence,
@@ -205,7 +205,7 @@ TEST_F(Reconnection, APlayerWhoIsBannedMeanwhileLearnsItFirst)
 {
 	play();
 	goOn();
-	server.accounts.find("liubei")->isBanned = true;
+	server.accounts.find("lv1")->isBanned = true;
 	server.disconnectClients();
 	waitUntilLost();
 	agree();
@@ -255,7 +255,7 @@ TEST_F(Reconnection, TheHeartbeatKeepsTheConnectionForHours)
 	pass(3600);
 	EXPECT_TRUE(isInCity());
 	EXPECT_EQ(server.asked("syncStatus") - before, 360);
-	EXPECT_TRUE(server.player("liubei").online());
+	EXPECT_TRUE(server.player("lv1").online());
 }
 
 TEST_F(Reconnection, ThreeUnansweredHeartbeatsMeanALostConnection)
@@ -338,7 +338,7 @@ TEST_F(Reconnection, TheQuestionComesBackInTheNextScene)
 	EXPECT_TRUE(isLost());
 	agree();
 	wait(1);
-	EXPECT_TRUE(server.player("liubei").online());
+	EXPECT_TRUE(server.player("lv1").online());
 	EXPECT_EQ(question(), "");
 
 	server.disconnectClients();
@@ -408,7 +408,7 @@ TEST_F(Reconnection, CoveredScenesEndWithTheReturnToTheLogin)
 	waitFor("MainScene_Announcement");
 	EXPECT_FALSE(exists("LayerOfTests"));
 	EXPECT_EQ(text("words_CurrentServerName"), "25区-三国归晋");
-	EXPECT_FALSE(server.player("liubei").online());
+	EXPECT_FALSE(server.player("lv1").online());
 	// From one login scene to the next.
 	DataWarehouse::getInstance().gotoLoagin();
 	waitFor("MainScene_Announcement");

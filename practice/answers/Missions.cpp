@@ -1,11 +1,27 @@
+#include "kq/dm/EquipDM.h"
 #include "kq/dm/MissionsDM.h"
 #include "kq/model/PubModel.h"
 #include "practice/Answers.h"
+#include "vtk/em/EMEquip.h"
 #include "vtk/em/EMMissionStatus.h"
+#include "vtk/em/EMProperties.h"
+
+#include <algorithm>
 
 namespace practice {
 
 namespace {
+
+// Whoever still has no weapon gets one for his first mission.
+void giveWeapon(Player& player)
+{
+	constexpr int weapon = EMEquip::WU_QI_ADD_ATTACK_PHYSICS;
+	const auto& equips = player.design().Equips;
+	const auto first = std::ranges::find_if(equips, [](const auto& equip) { return equip->em_equip == weapon; });
+	if (player.usedEquips[weapon]->id == 0) {
+		player.give({{.em_properties = EMProperties::EQUIP, .id = number((*first)->id), .quality = 1}});
+	}
+}
 
 Reply accept(Player& player)
 {
@@ -13,6 +29,7 @@ Reply accept(Player& player)
 		return EMError::INFO_MISSION_CANT_ACCEPT;
 	}
 	player.mission.em_missionStatus = EMMissionStatus::ACCEPTED_UNFINISH;
+	giveWeapon(player);
 	return {};
 }
 

@@ -31,10 +31,28 @@ void GameVisitor::enterGame()
 {
 	waitFor("T_Btn_login");
 	tap("T_Btn_login");
-	waitFor("SceneMain");
+	waitFor("LoadingUIQuick");
+	if (exists("SceneRole")) {
+		createLord();
+	}
+	waitForScene("SceneMain");
+}
+
+void GameVisitor::waitForScene(const std::string& scene)
+{
+	waitFor(scene);
 	for (int frame = 0; frame < 600 && exists("LoadingUIQuick"); ++frame) {
 		frames();
 	}
+}
+
+void GameVisitor::createLord()
+{
+	waitForScene("SceneRole");
+	tap("T_Btn_CreateRole");
+	waitFor("RoleName");
+	wait(0.5);
+	tap("T_Btn_longin");
 }
 
 void GameVisitor::play(const std::string& account)
@@ -52,6 +70,8 @@ void GameVisitor::goOn(const std::string& account)
 			agree();
 		} else if (exists("MainScene_Announcement")) {
 			tap("T_Btn_Cancel");
+		} else if (exists("SceneRole")) {
+			createLord();
 		} else if (exists("T_Btn_longin")) {
 			signIn(account);
 		} else if (exists("Panel_CurrentServer") && shown("Panel_CurrentServer")) {

@@ -19,12 +19,15 @@ public:
 	void signIn(const std::string& account, const std::string& password = "secret");
 	// Chooses a server on the screen with the start button, for example "11区——20区" and "13区 苦肉之计".
 	void chooseServer(const std::string& area, const std::string& name);
-	// Presses the start button and waits for the city.
+	// Presses the start button and waits for the city. A new account first creates its lord.
 	void enterGame();
+	void createLord();
+	// Waits until the scene has loaded.
+	void waitForScene(const std::string& scene);
 	// Does all of the above, with the server that the client suggests.
-	void play(const std::string& account = "liubei");
+	void play(const std::string& account = "lv1");
 	// From any state of the client, answers its dialogs and forms until the player is in the city.
-	void goOn(const std::string& account = "liubei");
+	void goOn(const std::string& account = "lv1");
 	bool isInCity();
 
 	// Opens a screen above the running scene.

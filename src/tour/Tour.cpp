@@ -76,8 +76,14 @@ void Tour::showWayToCity()
 	waitFor("LoadingUIQuick");
 	wait(1);
 	picture("SceneLoadingWithTip");
-	wait(3);
-	picture("SceneMain");
+	waitForScene("SceneRole");
+	wait(1);
+	picture("SceneRole");
+	tap("T_Btn_CreateRole");
+	wait(1);
+	picture("RoleName");
+	tap("T_Btn_longin");
+	waitForScene("SceneMain");
 }
 
 void Tour::showOtherScreens()

@@ -22,6 +22,7 @@ struct Globals {
 	bool HIDE_LOG = false;
 	std::string NOTICE_URL;
 
+	bool SKIP_NEWBIE = false;    // New lords get their names without the first fight.
 	bool NO_MEMORY_FREE = false; // Keep unused pictures and animations in memory.
 };
 
