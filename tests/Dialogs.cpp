@@ -4,7 +4,6 @@
 #include "kq/component/TipsWnd.h"
 #include "kq/component/WaitingBar.h"
 #include "kq/model/DataWarehouse.h"
-#include "kq/model/GuideHandler.h"
 #include "kq/util/EventManager.h"
 #include "kq/util/SceneManager.h"
 
@@ -149,41 +148,6 @@ TEST_F(Dialogs, WaitForTheNextScene)
 	EXPECT_EQ(question(), "and now?");
 	agree();
 	EXPECT_EQ(question(), "now?");
-}
-
-TEST_F(Dialogs, SomeInterruptTheGuide)
-{
-	const auto button = make<engine::Button>("", engine::Size{100, 50});
-	button->name = "guided";
-	button->setPosition({100, 100});
-	button->onClick(note("guided"));
-	scene->addChild(button);
-	GuideHandler& guide = GuideHandler::getInstance();
-	guide.addTouchMask();
-	guide.addTouchMask();
-	tap("guided");
-	EXPECT_EQ(takeNotes(), "");
-
-	guide.widget = button;
-	TipsLayer::show({.text = "first", .onOk = note("ok"), .beforeGuide = true});
-	moment();
-	EXPECT_FALSE(button->isTouchEnabled());
-	agree();
-	EXPECT_EQ(takeNotes(), "ok ");
-	EXPECT_TRUE(button->isTouchEnabled());
-
-	tap("guided");
-	EXPECT_EQ(takeNotes(), "") << "the touch mask is still there";
-	guide.removeTouchMask();
-	guide.removeTouchMask();
-	tap("guided");
-	EXPECT_EQ(takeNotes(), "guided ");
-
-	guide.addTouchMask();
-	SceneManager::relpaceScene("SceneOfTests");
-	wait(0.1);
-	guide.addTouchMask();
-	EXPECT_TRUE(exists("NewbieGuideUI_Shade")) << "the new scene has a touch mask, too";
 }
 
 TEST_F(Dialogs, SeveralToastsCanBeVisible)

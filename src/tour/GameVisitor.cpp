@@ -1,6 +1,9 @@
 #include "tour/GameVisitor.h"
 
+#include "kq/model/GuideHandler.h"
+
 #include "engine/Director.h"
+#include "engine/Widget.h"
 
 void GameVisitor::reachLogin()
 {
@@ -87,6 +90,23 @@ void GameVisitor::goOn(const std::string& account)
 bool GameVisitor::isInCity()
 {
 	return exists("SceneMain") && !exists("LoadingUIQuick") && question().empty();
+}
+
+void GameVisitor::followGuideOnce()
+{
+	if (exists("NewbieGuideUI_TextBox3")) {
+		tap("NewbieGuideUI_TextBox3");
+	} else if (exists("Panel_Finger") && shown("Panel_Finger")) {
+		tapAt(control("Panel_Finger").worldPosition());
+	}
+}
+
+void GameVisitor::followGuide()
+{
+	while (GuideHandler::getInstance().isInGuide()) {
+		followGuideOnce();
+		wait(0.2);
+	}
 }
 
 void GameVisitor::open(const engine::NodePtr& screen)

@@ -29,6 +29,10 @@ public:
 	// From any state of the client, answers its dialogs and forms until the player is in the city.
 	void goOn(const std::string& account = "lv1");
 	bool isInCity();
+	// Does what the guide asks for, if it asks for something: reads a line, or taps where its hand points.
+	void followGuideOnce();
+	// Follows the guide until it has ended.
+	void followGuide();
 
 	// Opens a screen above the running scene.
 	template <class... Arguments>

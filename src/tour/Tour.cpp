@@ -84,6 +84,13 @@ void Tour::showWayToCity()
 	picture("RoleName");
 	tap("T_Btn_longin");
 	waitForScene("SceneMain");
+	wait(1);
+	picture("GuideNpcTalkLayer");
+	while (exists("NewbieGuideUI_TextBox3")) {
+		followGuideOnce();
+	}
+	wait(0.5);
+	picture("GuideWidgetClickLayer");
 }
 
 void Tour::showOtherScreens()

@@ -7,14 +7,11 @@
 #include "kq/model/AnimationManager.h"
 #include "kq/model/GuideHandler.h"
 #include "kq/model/SoundManager.h"
-#include "kq/model/hub/GuideControls.h"
 #include "kq/util/Effects.h"
 #include "kq/util/Quality.h"
 #include "vtk/em/EMHeroQuality.h"
 
 #include "host/ZKCreatureDisplayAPI.h"
-
-#include "engine/Input.h"
 
 #include <utility>
 
@@ -30,7 +27,6 @@ private:
 	void ShowAnimation1();
 	void ShowAnimation2();
 	void playSounds() const;
-	void closeByTap();
 	void dtor() override;
 
 	const NewHero hero;
@@ -50,7 +46,6 @@ ShowNewHeroLayer::ShowNewHeroLayer(NewHero who, std::function<void()> whenClosed
 	control("T_HeroCountry").setVisible(hero.country > 0);
 	control("T_HeroCountry").setPicture("texture/HeroCommon/Country_" + std::to_string(hero.country) + ".png");
 	control("T_Text_Congratuation").setText(hero.text);
-	GuideControls::getInstance().registWiget(control("Panel_Name"), guideKey);
 	ShowAnimation1();
 }
 
@@ -85,11 +80,7 @@ void ShowNewHeroLayer::ShowAnimation2()
 		AnimationManager::bigBack(control(part));
 	}
 	playSounds();
-	const auto close = [this](engine::Point) {
-		closeByTap();
-		return true;
-	};
-	engine::input().listenTouch(-1, {.began = close, .swallows = true}, life());
+	onRelease("Panel_Shade", {ClickSound::None, guideKey}, [this] { removeFromParent(); });
 	GuideHandler::getInstance().dispatchEvent(
 	    {GuideHandler::EVENT_ANIMATION_OVER, {{"animation", "TipsRecruit+AnimationEnd"}}});
 }
@@ -99,13 +90,6 @@ void ShowNewHeroLayer::playSounds() const
 	const bool isCommon = Utils::getMainQuality(hero.quality) <= EMHeroQuality::GREEN;
 	SoundManager::getInstance().playEffect(isCommon ? "tishi_chouquwujiang_01" : "tishi_chouquwujiang_02");
 	SoundManager::getInstance().playEffect("p2_" + hero.skeleton);
-}
-
-void ShowNewHeroLayer::closeByTap()
-{
-	GuideHandler::getInstance().dispatchEvent(
-	    {GuideHandler::EVENT_WIDGET_CLICK, {{"type", "BTN_CLOSE"}, {"widget", guideKey}}});
-	removeFromParent();
 }
 
 void ShowNewHeroLayer::dtor()

@@ -2,7 +2,6 @@
 
 #include "kq/component/WaitingBar.h"
 #include "kq/model/AnimationManager.h"
-#include "kq/model/GuideHandler.h"
 #include "kq/model/SoundManager.h"
 #include "kq/util/SceneManager.h"
 
@@ -116,9 +115,6 @@ void showWaiting(const Kind& kind)
 
 void whenGone(const Kind& kind, const Node& layer, const Question& asked)
 {
-	if (asked.beforeGuide) {
-		GuideHandler::getInstance().setWidgetTouchEnabled(true);
-	}
 	Dialogs& dialogs = dialogsOf(kind);
 	if (dialogs.open.lock().get() == &layer) {
 		dialogs.open.reset();
@@ -141,9 +137,6 @@ void open(const Kind& kind, const Question& asked, Node& parent)
 	answer(kind, *layer, kind.okButton, ClickSound::Button, kind.okForgets, asked.onOk);
 	if (kind.cancelButton) {
 		answer(kind, *layer, kind.cancelButton, ClickSound::Close, true, asked.onCancel);
-	}
-	if (asked.beforeGuide) {
-		GuideHandler::getInstance().setWidgetTouchEnabled(false);
 	}
 	layer->onNodeEvent([&kind, &layer = *layer, asked](engine::NodeEvent event) {
 		if (event == engine::NodeEvent::Cleanup) {

@@ -21,8 +21,6 @@ struct Question {
 	// Called when the dialog has shrunk away. They may open the next one.
 	std::function<void()> onOk = nullptr;
 	std::function<void()> onCancel = nullptr;
-	// Can be answered while a guide keeps other taps away.
-	bool beforeGuide = false;
 	// While this life lasts, the dialog must be answered: when another dialog or a new scene has replaced it, it comes
 	// back. The default has ended already.
 	engine::Life insists = {};

@@ -12,6 +12,7 @@ enum Order : int {
 	NewHero = 100,
 	Tips = 101,
 	Toast = 102,
+	Guide = 199,
 	Celebration = 999, // a new level, a higher fight value
 	Question = 1000,
 	Banner = 20000,

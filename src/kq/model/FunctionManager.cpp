@@ -93,6 +93,16 @@ std::vector<int> FunctionManager::getFunctionsFromMission() const
 	return features;
 }
 
+bool FunctionManager::start()
+{
+	std::vector<int> features = getFunctionsFromMission();
+	std::erase_if(features, [this](int em_function) { return isFunctionOpened(em_function); });
+	if (!features.empty()) {
+		startOpenFunctions(features);
+	}
+	return !features.empty();
+}
+
 void FunctionManager::startOpenFunctions(const std::vector<int>& em_functions)
 {
 	engine::Value features = engine::Value::list();

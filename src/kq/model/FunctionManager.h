@@ -23,5 +23,7 @@ public:
 	int getNextOpenFunction() const;
 	// The features that the latest finished mission unlocks and that are worth an announcement.
 	std::vector<int> getFunctionsFromMission() const;
+	// Announces those that the player doesn't have yet. Returns false if there are none.
+	bool start();
 	void startOpenFunctions(const std::vector<int>& em_functions);
 };

@@ -1,11 +1,66 @@
 #include "kq/model/GuideHandler.h"
 
-#include "host/ZKGameDataCache.h"
+#include "kq/component/Windows.h"
+#include "kq/dm/MissionsDM.h"
+#include "kq/interact/InteractUser.h"
+#include "kq/layer/guide/GuideRunner.h"
+#include "kq/model/HotConfig.h"
+#include "kq/model/PubModel.h"
+#include "kq/model/hub/GuideControls.h"
+#include "vtk/em/EMFunction.h"
+#include "vtk/em/EMMissionStatus.h"
+#include "vtk/pub/PubFunction.h"
 
-#include "engine/Director.h"
-#include "engine/Input.h"
-#include "engine/Log.h"
 #include "engine/Single.h"
+
+#include <algorithm>
+
+namespace {
+
+using Guides = std::vector<int>;
+
+constexpr int NEWBIE_GUIDE1 = 4;
+
+// Players of level 1 accept the first main mission, put on their first weapon and find the way to the first fight.
+Guides newbieGuides(const InteractUser& player)
+{
+	const int fight = PubFunction::getGuide(EMFunction::fight);
+	const int state = player.getMissionId() == 1 ? player.getMissionState() : -1;
+	Guides due;
+	if (player.record().level.number() > 1) {
+		return due;
+	}
+	if (!player.isGuideComplete(NEWBIE_GUIDE1)) {
+		due.push_back(NEWBIE_GUIDE1);
+	}
+	if (state == EMMissionStatus::ACCEPTABLE && !player.isGuideComplete(GuideHandler::NEW_EQUIP_GUIDE)) {
+		due.insert(due.end(), {GuideHandler::NEW_EQUIP_GUIDE, fight});
+	}
+	if (state == EMMissionStatus::ACCEPTED_UNFINISH && !player.isGuideComplete(fight)) {
+		due.push_back(fight);
+	}
+	return due;
+}
+
+// The guides of the mission that the player has finished last.
+Guides missionGuides(const InteractUser& player)
+{
+	const bool isFinished = player.getMissionState() == EMMissionStatus::FINISHED_UNREWARD;
+	const auto mission = PubModel::getInstance().getMission(player.getMissionId() - (isFinished ? 0 : 1));
+	Guides due;
+	if (!mission) {
+		return due;
+	}
+	for (const engine::Value& guide : mission->guides.items()) {
+		const int id = static_cast<int>(guide.integer());
+		if (!player.isGuideComplete(id) && (id < GuideHandler::firstAnnouncing || isFinished)) {
+			due.push_back(id);
+		}
+	}
+	return due;
+}
+
+} // namespace
 
 GuideHandler& GuideHandler::getInstance()
 {
@@ -14,47 +69,57 @@ GuideHandler& GuideHandler::getInstance()
 
 void GuideHandler::reportClick(const std::string& key)
 {
-	dispatchEvent({EVENT_WIDGET_CLICK, {{"type", "BTN"}, {"widget", key}}});
+	dispatchEvent({EVENT_WIDGET_CLICK, {{"widget", key}}});
 }
 
-void GuideHandler::setWidgetTouchEnabled(bool enabled)
+std::vector<int> GuideHandler::checkGuides() const
 {
-	suspended = !enabled;
-	if (const auto pointedAt = widget.lock()) {
-		engine::log("引导按钮设置");
-		pointedAt->setTouchEnabled(enabled);
-	}
-}
-
-void GuideHandler::addTouchMask()
-{
-	constexpr int z = 999;
-	engine::Scene* const scene = engine::director().runningScene();
-	if (touchMask || !scene) {
-		return;
-	}
-	const auto mask = ZKGameDataCache::getInstance().widgetFromFile("UIStudio/UI/NewbieGuideUI_Shade.json");
-	engine::control(*mask, "Panel_Shade").setVisible(false);
-	mask->setOpacity(0);
-	const auto claim = [this](engine::Point) {
-		if (!suspended) {
-			engine::log("引导中屏蔽点击！！！！！！！！！！！！");
+	constexpr int lastMissionWithNewEquip = 5;
+	constexpr int fundGuide = 48;
+	const InteractUser& player = InteractUser::getInstance();
+	Guides due = newbieGuides(player);
+	if (due.empty()) {
+		due = missionGuides(player);
+		if (player.getMissionId() <= lastMissionWithNewEquip && hasNewEquip()) {
+			due.insert(due.begin(), NEW_EQUIP_GUIDE);
 		}
-		return !suspended;
-	};
-	engine::input().listenTouch(-10, {.began = claim, .swallows = true}, mask->life());
-	mask->onNodeEvent([this](engine::NodeEvent event) {
-		if (event == engine::NodeEvent::Cleanup) {
-			touchMask = nullptr;
-		}
-	});
-	touchMask = mask.get();
-	scene->addChild(mask, z, z);
+	}
+	if (HotConfig::getInstance().values()["noFund"] == true && std::ranges::count(due, fundGuide) > 0) {
+		due.clear();
+	}
+	return due;
 }
 
-void GuideHandler::removeTouchMask()
+bool GuideHandler::hasNewEquip()
 {
-	if (touchMask) {
-		touchMask->removeFromParent();
+	return GuideControls::getInstance().findWiget("MainScene_NewEquip+T_Btn_Equip") != nullptr;
+}
+
+bool GuideHandler::start()
+{
+	const Guides due = checkGuides();
+	if (due.empty()) {
+		return false;
 	}
+	if (const auto earlier = runner.lock()) {
+		earlier->removeFromParent();
+	}
+	const auto next = engine::make<GuideRunner>(due);
+	runner = next;
+	windows::open(next, windows::Guide);
+	next->startDoGuideOneByOne();
+	return true;
+}
+
+void GuideHandler::startDoGuideOneByOne()
+{
+	if (isInGuide()) {
+		runner.lock()->startDoGuideOneByOne();
+	}
+}
+
+bool GuideHandler::isInGuide() const
+{
+	const auto latest = runner.lock();
+	return latest && latest->isRunning();
 }

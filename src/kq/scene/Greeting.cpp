@@ -1,7 +1,9 @@
 #include "kq/scene/Greeting.h"
 
 #include "kq/component/Windows.h"
+#include "kq/interact/InteractUser.h"
 #include "kq/layer/city/BeforeFight.h"
+#include "kq/model/GuideHandler.h"
 #include "kq/model/hub/Offers.h"
 #include "kq/model/hub/SharedValues.h"
 
@@ -9,6 +11,11 @@
 
 void greetPlayer()
 {
+	if (GuideHandler::getInstance().start()) {
+		// The page of the daily sign-in must not cover the guide.
+		InteractUser::getInstance().isSign = false;
+		return;
+	}
 	SharedValues& shared = SharedValues::getInstance();
 	if (std::exchange(shared.is_hit_superMysteryShop, false)) {
 		openWindow("TipsMerchant");

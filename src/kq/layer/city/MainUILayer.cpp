@@ -1,3 +1,4 @@
+#include "kq/component/Finger.h"
 #include "kq/component/TipsWnd.h"
 #include "kq/component/TopInfoBar.h"
 #include "kq/component/Windows.h"
@@ -31,6 +32,7 @@
 #include "kq/util/Time.h"
 #include "vtk/em/EMActivitystage.h"
 #include "vtk/em/EMFunction.h"
+#include "vtk/em/EMMissionStatus.h"
 #include "vtk/em/EMTopBarInfo.h"
 #include "vtk/locale/LocaleGlobal.h"
 #include "vtk/locale/Refusal.h"
@@ -57,6 +59,7 @@ private:
 
 	// Shows what the model tells. Runs once a second too, because activities and countdowns aren't in the record.
 	void refresh();
+	void showFinger();
 	void showGift();
 	void showExperience();
 	void showCountdowns();
@@ -68,10 +71,12 @@ private:
 	void showFinalists();
 
 	FeatureButtons buttons;
+	const std::shared_ptr<Finger> finger;
 };
 
-MainUILayer::MainUILayer() : buttons(addLayout("MainScene"))
+MainUILayer::MainUILayer() : buttons(addLayout("MainScene")), finger(engine::make<Finger>())
 {
+	addChild(finger);
 	control("T_Panel_TopbarInfo").addChild(engine::make<TopInfoBar>(EMTopBarInfo::LIFE));
 	chooseButtons();
 	connectButtons();
@@ -155,6 +160,7 @@ void MainUILayer::refresh()
 {
 	showPlayer(*this);
 	showQuest(*this);
+	showFinger();
 	showGift();
 	showExperience();
 	showCountdowns();
@@ -163,6 +169,16 @@ void MainUILayer::refresh()
 	if (!news.empty() && isInFront()) {
 		FunctionManager::getInstance().startOpenFunctions(news);
 	}
+}
+
+// A hand leads new players to their main mission, as long as no guide does.
+void MainUILayer::showFinger()
+{
+	constexpr int lastStage = 20;
+	const InteractUser& player = InteractUser::getInstance();
+	finger->pointAt(control("btnMissionGuide"));
+	finger->setVisible(player.getMissionState() != EMMissionStatus::LEVEL_NOT_ENOUGH &&
+	                   player.record().levelId.number() <= lastStage && !GuideHandler::getInstance().isInGuide());
 }
 
 // The gift for the next day on which the player signs in.
@@ -202,8 +218,7 @@ bool MainUILayer::isInFront() const
 		return node.get() != this && node->z() >= windows::Window && node->z() < windows::Banner;
 	};
 	const bool isLoading = engine::director().notificationNode() != nullptr;
-	return isRunning() && isVisible() && !isLoading && !GuideHandler::getInstance().isInGuide &&
-	       std::ranges::none_of(parent()->children(), isAbove);
+	return isRunning() && isVisible() && !isLoading && std::ranges::none_of(parent()->children(), isAbove);
 }
 
 void MainUILayer::announce(const engine::Value& em_functions)
@@ -214,7 +229,10 @@ void MainUILayer::announce(const engine::Value& em_functions)
 	}
 	const bool isBattle =
 	    std::ranges::any_of(features, [](int feature) { return TimedBattles::getInstance().find(feature) != nullptr; });
-	const auto reveal = whileHere([this] { buttons.reveal(); });
+	const auto reveal = whileHere([this] {
+		buttons.reveal();
+		GuideHandler::getInstance().startDoGuideOneByOne();
+	});
 	windows::open(engine::make<FunctionOpenLayer>(isBattle, buttons.add(features), reveal));
 }
 

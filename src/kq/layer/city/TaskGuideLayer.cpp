@@ -35,7 +35,7 @@ TaskGuideLayer::TaskGuideLayer(City& city, std::function<void()> ended)
 {
 	onRelease(addLayout("DialogueUI"), ClickSound::None, [this] { toNextTalk(); });
 	addLayout("TaskBoxSimpleUI").setVisible(false);
-	GuideControls::getInstance().registWiget(control("Animation_3"), guideKey);
+	GuideControls::getInstance().registWiget(control("DialogueUI"), guideKey);
 	engine::timelines().play("DialogueUI.json", "AnimationAttention");
 	showNextTalk();
 }

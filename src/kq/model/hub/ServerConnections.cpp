@@ -115,7 +115,6 @@ void ServerConnections::insist(const std::string& text, Callback onOk, Callback 
 	                 .text = text,
 	                 .onOk = whileAlive(life, std::move(onOk)),
 	                 .onCancel = whileAlive(life, std::move(onCancel)),
-	                 .beforeGuide = true,
 	                 .insists = life});
 }
 
