@@ -9,7 +9,7 @@ namespace engine {
 class Patience {
 public:
 	void renew() { since = std::chrono::steady_clock::now(); }
-	bool lasts() const { return std::chrono::steady_clock::now() - since < std::chrono::seconds(1); }
+	bool lasts() const { return std::chrono::steady_clock::now() - since < std::chrono::seconds(3); }
 
 private:
 	std::chrono::steady_clock::time_point since = std::chrono::steady_clock::now();

@@ -4,7 +4,7 @@
 // The tests play a few runs. This plays ten thousand others, in an optimised build:
 //
 //	ninja -C build/play tests
-//	RANDOM_LOGINS=10000 FIRST_SEED=1000 build/play/tests --gtest_brief=1 --gtest_filter='RandomLogins*'
+//	RANDOM_LOGINS=10000 FIRST_SEED=1000 build/play/tests --gtest_brief=1 --gtest_filter='*RandomLogins*'
 //
 // A failure names its seed and the actions of the run.
 
@@ -314,18 +314,20 @@ int setting(const char* name, int otherwise)
 
 } // namespace
 
-TEST(RandomLogins, EndInTheCity)
+class RandomLogins : public testing::TestWithParam<int> {};
+
+TEST_P(RandomLogins, EndInTheCity)
 {
-	const int first = setting("FIRST_SEED", 1);
-	const int last = first + setting("RANDOM_LOGINS", 20);
-	for (int seed = first; seed < last; ++seed) {
-		RandomLogin run(seed);
-		run.playAnything();
-		// The other runs go on from the middle of a request.
-		if (seed % 2 == 0) {
-			EXPECT_TRUE(run.hasAButton()) << "seed " << seed << ": " << run.actions;
-		}
-		EXPECT_TRUE(run.reachesTheCity()) << "seed " << seed << ": " << run.actions;
-		run.TearDown();
+	RandomLogin run(GetParam());
+	run.playAnything();
+	// The other runs go on from the middle of a request.
+	if (GetParam() % 2 == 0) {
+		EXPECT_TRUE(run.hasAButton()) << run.actions;
 	}
+	EXPECT_TRUE(run.reachesTheCity()) << run.actions;
+	run.TearDown();
 }
+
+INSTANTIATE_TEST_SUITE_P(Seeds, RandomLogins,
+                         testing::Range(setting("FIRST_SEED", 1),
+                                        setting("FIRST_SEED", 1) + setting("RANDOM_LOGINS", 20)));
