@@ -177,6 +177,22 @@ TEST_F(InCity, AFailedRequestLeavesTheMissionAsItIs)
 	EXPECT_FALSE(exists("DialogueUI")) << "the same talk must not begin again";
 }
 
+TEST_F(InCity, AMissionIsAcceptedEvenIfTheConnectionIsLostMeanwhile)
+{
+	enter();
+	followMission();
+	server.setSilent(true);
+	ASSERT_TRUE(waitFor("DialogueUI"));
+	server.disconnectClients();
+	for (int seconds = 0; seconds < 10 && question() != LocaleGlobal::ConnectFail; ++seconds) {
+		wait(1);
+	}
+	server.setSilent(false);
+	agree();
+	wait(1);
+	EXPECT_EQ(player().mission, (packed::Mission{1, EMMissionStatus::ACCEPTED_UNFINISH}));
+}
+
 TEST_F(InCity, TheLordWalksWhereThePlayerTapsAndTheCameraFollows)
 {
 	enter();

@@ -168,7 +168,8 @@ bool ScreenBase::ask(Request request, Answer answer)
 	if (mustArrive) {
 		HandlerCache::getInstance().add(
 		    [this, name, request, showsSpinner] {
-			    setSpinner(asked.at(name), showsSpinner && request.send() == Sent::Yes);
+			    const Sent again = request.send();
+			    setSpinner(asked.at(name), showsSpinner && again == Sent::Yes);
 		    },
 		    life);
 	}

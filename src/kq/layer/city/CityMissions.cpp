@@ -99,9 +99,9 @@ void CityMissions::showGuideDialogue()
 	addChild(dialogue);
 	// The dialogue has its lines already, so the mission may change while it is open.
 	if (state == EMMissionStatus::ACCEPTABLE) {
-		ask(InteractInfo::getInstance().acceptMission(), {.showsSpinner = false});
+		ask(InteractInfo::getInstance().acceptMission(), {.mustArrive = true, .showsSpinner = false});
 	} else if (state == EMMissionStatus::FINISHED_UNREWARD) {
-		ask(InteractInfo::getInstance().rewardMission(), {.showsSpinner = false});
+		ask(InteractInfo::getInstance().rewardMission(), {.mustArrive = true, .showsSpinner = false});
 	}
 }
 
