@@ -22,7 +22,7 @@ void hundredFights(benchmark::State& state)
 	}
 	InteractUser::getInstance().updateUser(practice::samplePlayer(34, design).toValue(0));
 	FightPlan plan = planOf({"copy_6_1_1", "copy_6_1_2", "copy_6_1_3"});
-	plan.own = partyOf(RoleProp::getRoleProperties(), RoleProp::getPartners());
+	plan.own = troopOf(RoleProp::getRoleProperties(), RoleProp::getPartners());
 
 	constexpr int fights = 100;
 	double seconds = 0;

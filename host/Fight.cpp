@@ -66,8 +66,8 @@ void Fight::callOpponents()
 	if (isBusy) {
 		return;
 	}
-	if (const Party* party = waves.next()) {
-		combat.enter(*party, false);
+	if (const Troop* troop = waves.next()) {
+		combat.enter(*troop, false);
 		combat.events.push_back({Kind::Wave});
 	} else if (waves.mayAsk() && sinceRequest >= 1) {
 		sinceRequest = 0;

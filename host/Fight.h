@@ -28,12 +28,11 @@ public:
 	void useSkill() { wantsSkill = true; }
 
 	// For fights that ask for opponents. They enter after those who joined before.
-	void join(const Party& opponents) { waves.add(opponents); }
+	void join(const Troop& opponents) { waves.add(opponents); }
 	void noMoreOpponents() { waves.noMoreOpponents(); }
 
 	// After a lost fight, the lord gets up with these properties, and his heroes with him.
 	void revive(const CreatureSheet& lord);
-	void stop() { isOver = true; }
 
 	const std::vector<Fighter>& fighters() const { return combat.field.fighters; }
 	const Fighter& lord() const { return fighters().front(); }

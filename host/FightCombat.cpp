@@ -32,10 +32,10 @@ FightCombat::FightCombat(const FightPlan& plan, std::uint64_t seed) : plan(plan)
 	dice.seed(seed);
 }
 
-void FightCombat::enter(const Party& party, bool isOwn)
+void FightCombat::enter(const Troop& troop, bool isOwn)
 {
 	const std::size_t before = field.fighters.size();
-	field.add(party, isOwn);
+	field.add(troop, isOwn);
 	for (auto fighter = field.fighters.begin() + before; fighter != field.fighters.end(); ++fighter) {
 		fighter->cooling.resize(fighter->skills.size());
 		// Nobody begins with a skill.

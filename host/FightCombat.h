@@ -41,7 +41,7 @@ public:
 	std::vector<FightEvent> events;
 	double time = 0;
 
-	void enter(const Party& party, bool isOwn);
+	void enter(const Troop& troop, bool isOwn);
 
 	// Lets one step pass for the fighter. Returns false while he is stunned or striking.
 	bool isReady(Fighter& fighter);

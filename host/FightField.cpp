@@ -70,10 +70,10 @@ Point pointOf(int place, const Fighter& fighter, const Fighter& target)
 
 } // namespace
 
-void FightField::add(const Party& party, bool isOwn)
+void FightField::add(const Troop& troop, bool isOwn)
 {
 	int number = 0;
-	for (const Warrior& warrior : party) {
+	for (const Warrior& warrior : troop) {
 		Fighter fighter{warrior};
 		fighter.sheet = raised(fighter.sheet);
 		fighter.hp = fighter.sheet.hp;

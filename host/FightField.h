@@ -51,8 +51,8 @@ public:
 
 	std::vector<Fighter> fighters;
 
-	// A party enters in a wedge, the player's from the left.
-	void add(const Party& party, bool isOwn);
+	// A troop enters in a wedge, the player's from the left.
+	void add(const Troop& troop, bool isOwn);
 
 	// The opponent whom the fighter should attack; null while there is none on the ground.
 	Fighter* chooseTarget(const Fighter& fighter);

@@ -8,9 +8,9 @@
 // Who meets in a fight, and how it can end.
 struct FightPlan {
 	// The player's side. It needs a lord.
-	Party own;
+	Troop own;
 	// The opponents. A wave enters when the one before has been beaten.
-	std::vector<Party> waves;
+	std::vector<Troop> waves;
 
 	// If above 0, the waves repeat for ever, each time stronger by this factor.
 	double growth = 0;

@@ -81,9 +81,9 @@ Warrior opponent(const Value& row)
 	return warrior;
 }
 
-Party party(const Value& groups)
+Troop troop(const Value& groups)
 {
-	Party all;
+	Troop all;
 	for (const Value& group : groups.items()) {
 		all.insert(all.end(), group["count"].integer(1), opponent(group));
 	}
@@ -141,10 +141,10 @@ FightPlan planOf(const std::vector<std::string>& levels)
 		if (!level) {
 			engine::log("There is no level " + name + ".");
 		}
-		const Party own = party(level["own"]);
+		const Troop own = troop(level["own"]);
 		plan.own.insert(plan.own.end(), own.begin(), own.end());
 		for (const Value& wave : level["waves"].items()) {
-			plan.waves.push_back(party(wave));
+			plan.waves.push_back(troop(wave));
 		}
 		plan.growth += level["growth"].number();
 		plan.timeLimit += level["time"].number();
@@ -153,16 +153,16 @@ FightPlan planOf(const std::vector<std::string>& levels)
 	return plan;
 }
 
-Party partyOf(const RoleRecord& lord, const std::vector<FighterRecord>& heroes)
+Troop troopOf(const RoleRecord& lord, const std::vector<FighterRecord>& heroes)
 {
 	CreatureSheet sheet = lord.levelCreature;
 	// For some duels, both fields hold the same hit points, which already include the percentage.
 	if (lord.hp == sheet.hp) {
 		sheet.hp_percent = 0;
 	}
-	Party party{{.rank = Rank::Lord, .sheet = sheet, .reach = 95, .speed = 150, .skills = skillsOf(lord)}};
-	std::ranges::transform(heroes, std::back_inserter(party), heroOf);
-	return party;
+	Troop troop{{.rank = Rank::Lord, .sheet = sheet, .reach = 95, .speed = 150, .skills = skillsOf(lord)}};
+	std::ranges::transform(heroes, std::back_inserter(troop), heroOf);
+	return troop;
 }
 
 RoleRecord untrainedLord(std::string name, std::string skeleton)

@@ -12,7 +12,7 @@
 FightPlan planOf(const std::vector<std::string>& levels);
 
 // A lord, followed by his heroes.
-Party partyOf(const RoleRecord& lord, const std::vector<FighterRecord>& heroes);
+Troop troopOf(const RoleRecord& lord, const std::vector<FighterRecord>& heroes);
 
 // A lord without equipment or training, for fights before the player has one.
 RoleRecord untrainedLord(std::string name, std::string skeleton);

@@ -3,15 +3,15 @@
 namespace {
 
 // Those who can't be felled are still there.
-Party stronger(Party party, double factor)
+Troop stronger(Troop troop, double factor)
 {
-	std::erase_if(party, [](const Warrior& warrior) { return warrior.endures; });
-	for (Warrior& warrior : party) {
+	std::erase_if(troop, [](const Warrior& warrior) { return warrior.endures; });
+	for (Warrior& warrior : troop) {
 		warrior.sheet.hp *= factor;
 		warrior.sheet.attack_magic *= factor;
 		warrior.sheet.attack_physics *= factor;
 	}
-	return party;
+	return troop;
 }
 
 } // namespace
@@ -32,7 +32,7 @@ void FightWaves::callOff()
 	growth = 0;
 }
 
-const Party* FightWaves::next()
+const Troop* FightWaves::next()
 {
 	if (came == waves.size() && growth > 0 && round > 0) {
 		waves.push_back(stronger(waves[came - round], growth));

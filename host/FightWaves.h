@@ -9,12 +9,12 @@ class FightWaves {
 public:
 	explicit FightWaves(const FightPlan& plan);
 
-	void add(const Party& party) { waves.push_back(party); }
+	void add(const Troop& troop) { waves.push_back(troop); }
 	void noMoreOpponents() { asksForOpponents = false; }
 	void callOff();
 
 	// Null if nobody is there yet.
-	const Party* next();
+	const Troop* next();
 	bool areOver() const;
 	bool mayAsk() const { return asksForOpponents; }
 
@@ -23,7 +23,7 @@ public:
 	int count() const { return static_cast<int>(waves.size()); }
 
 private:
-	std::vector<Party> waves;
+	std::vector<Troop> waves;
 	std::size_t round;
 	double growth;
 	bool asksForOpponents;

@@ -44,4 +44,4 @@ struct Warrior {
 };
 
 // Warriors who enter together. If their lord or their building falls, the others flee.
-using Party = std::vector<Warrior>;
+using Troop = std::vector<Warrior>;

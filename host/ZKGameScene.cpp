@@ -1,14 +1,25 @@
 #include "host/ZKGameScene.h"
 
-#include "host/ZKCreatureDisplayAPI.h"
+#include "host/Fight.h"
+#include "host/FightSetup.h"
+#include "host/ZKEnum.h"
 
-#include "engine/Canvas.h"
+#include "engine/Actions.h"
+#include "engine/Director.h"
 #include "engine/Events.h"
+#include "engine/Random.h"
+
+#include <algorithm>
+#include <iterator>
 
 namespace {
 
-constexpr double ground = 120;
-constexpr double stride = 140;
+constexpr int living = engine::Node::ownTag - 1;
+
+Troop troopOf(const ZKGameScene::Role& role)
+{
+	return troopOf(role.record, role.partners);
+}
 
 } // namespace
 
@@ -17,29 +28,169 @@ std::shared_ptr<ZKGameScene> ZKGameScene::create()
 	return engine::make<ZKGameScene>();
 }
 
-void ZKGameScene::sceneScheduleUpdateWithPriority(int)
+ZKGameScene::ZKGameScene()
 {
-	simulates = true;
+	run(engine::everyFrame([this](double elapsed) { advance(elapsed); }), living);
 }
 
-ZKGameScene::Role& ZKGameScene::addRole(const RoleRecord& role, bool)
+ZKGameScene::~ZKGameScene() = default;
+
+void ZKGameScene::setStageType(int type)
 {
-	const auto figure = ZKCreatureDisplayAPI::createWithName(role.levelCreature.skeleton);
-	figure->setPosition({stride * (1 + static_cast<double>(all.size())), ground});
-	addChild(figure);
-	all.push_back(std::make_unique<Role>(Role{role, {}, figure}));
-	return *all.back();
+	plan.asksForOpponents = type == ZK_STAGE_TYPE_CHAOS;
 }
 
-void ZKGameScene::addPartner(const FighterRecord& partner, Role& role)
+void ZKGameScene::setLevelByName(const std::string& name)
 {
-	role.partners.push_back(partner);
-}
-
-void ZKGameScene::setLoadingPercent(int percent)
-{
-	loadingPercent = percent;
+	levels.erase(levels.begin(), std::ranges::find(levels, name));
+	if (levels.empty()) {
+		levels.push_back(name);
+	}
+	const FightPlan stage = planOf(levels);
+	std::ranges::copy(stage.own, std::back_inserter(plan.own));
+	std::ranges::copy(stage.waves, std::back_inserter(plan.waves));
+	plan.growth = stage.growth;
+	plan.timeLimit = stage.timeLimit;
+	plan.isRace = stage.isRace;
+	hasStage = true;
 	raise(ZK_GAME_EVENT_LOADING_PERCENT);
+}
+
+// The lord comes before all others.
+void ZKGameScene::addRole(const Role& role)
+{
+	const Troop troop = troopOf(role);
+	plan.own.insert(plan.own.begin(), troop.begin(), troop.end());
+}
+
+void ZKGameScene::gcld(const Role& role, const Role& opponent)
+{
+	addRole(role);
+	plan.waves.push_back(troopOf(opponent));
+}
+
+void ZKGameScene::pvp(const Role& role, const Role& opponent, bool wins)
+{
+	gcld(role, opponent);
+	plan.outcome = wins;
+}
+
+void ZKGameScene::chaos(const Role& role, double boost)
+{
+	addRole(role);
+	for (Warrior& warrior : plan.own) {
+		if (warrior.rank == Warrior::Rank::Hero) {
+			warrior.sheet.attack_magic *= 1 + boost / 100;
+			warrior.sheet.attack_physics *= 1 + boost / 100;
+		}
+	}
+}
+
+void ZKGameScene::addRoleProperties(const Role& opponent)
+{
+	if (fight) {
+		fight->join(troopOf(opponent));
+	}
+}
+
+void ZKGameScene::noMoreOpponents()
+{
+	if (fight) {
+		fight->noMoreOpponents();
+	}
+}
+
+void ZKGameScene::setTargetCurrentHP(double hp)
+{
+	firstHp = hp;
+	if (fight) {
+		fight->setLordHp(hp);
+	}
+}
+
+void ZKGameScene::relive(const RoleRecord& role)
+{
+	if (fight) {
+		fight->revive(troopOf(role, {}).front().sheet);
+		isOver = false;
+	}
+}
+
+void ZKGameScene::setGuild_attack_castle_boss_hp(double hp)
+{
+	castleHp = hp;
+	isOver |= hp <= 0;
+}
+
+void ZKGameScene::end(std::string_view event, Result with)
+{
+	isOver = true;
+	result = std::move(with);
+	raise(event);
+}
+
+void ZKGameScene::advance(double elapsed)
+{
+	const bool isReady = hasStage && !plan.own.empty() && !engine::director().notificationNode();
+	if (!simulates || !isReady || isOver) {
+		return;
+	}
+	if (!fight) {
+		begin();
+	}
+	fight->setAutomatic(isAutomatic);
+	const std::vector<FightEvent>& events = fight->advance(elapsed);
+	if (events.empty()) {
+		return;
+	}
+	result.statistics = {static_cast<int>(fight->time()), fight->bestCombo()};
+	result.hp = fight->lord().hp;
+	result.damage = fight->damage();
+	for (const FightEvent& event : events) {
+		handle(event);
+	}
+}
+
+void ZKGameScene::begin()
+{
+	fight = std::make_unique<Fight>(plan, engine::dice().whole(1, 1 << 30));
+	if (firstHp) {
+		fight->setLordHp(*firstHp);
+	}
+}
+
+void ZKGameScene::handle(const FightEvent& event)
+{
+	using Kind = FightEvent::Kind;
+	switch (event.kind) {
+	case Kind::Fell: {
+		const Fighter& fallen = fight->fighters()[event.who];
+		if (fallen.isOwn) {
+			break;
+		}
+		pickUp(result.drops.size() + 1);
+		if (plan.asksForOpponents && fallen.rank == Warrior::Rank::Lord) {
+			raise(ZK_GAME_EVENT_CHAOS_KILLROLE);
+		}
+		break;
+	}
+	case Kind::NeedsOpponents: raise(ZK_GAME_EVENT_LOAD_CHAOS_ROLES); break;
+	case Kind::Won:
+		pickUp(dropItems.size());
+		raise(GAME_OVER_WIN);
+		break;
+	case Kind::Lost: raise(GAME_OVER_LOSE); break;
+	case Kind::TimeUp: raise(GAME_OVER_TIMEUP); break;
+	default: break;
+	}
+}
+
+// Each opponent drops an item, and the last one the rest.
+void ZKGameScene::pickUp(std::size_t count)
+{
+	while (result.drops.size() < std::min(count, dropItems.size())) {
+		result.drops.push_back(dropItems[result.drops.size()].key);
+	}
 }
 
 void ZKGameScene::raise(std::string_view event) const
@@ -47,11 +198,4 @@ void ZKGameScene::raise(std::string_view event) const
 	if (!isLeaving() && !isGone()) {
 		engine::events().dispatch(event);
 	}
-}
-
-void ZKGameScene::draw(engine::Canvas& canvas) const
-{
-	const engine::Size size = contentSize();
-	canvas.fill({0, 0, size.width, size.height}, {120, 142, 150});
-	canvas.fill({0, 0, size.width, ground + 40}, {128, 116, 92});
 }

@@ -214,10 +214,10 @@ TEST_F(Dialogs, ALoadingBarFollowsTheSceneThatLoads)
 	const auto fight = ZKGameScene::create();
 	DataWarehouse& hub = DataWarehouse::getInstance();
 	hub.showLoading(*fight);
-	fight->setLoadingPercent(40);
-	EXPECT_EQ(control("T_loading_ProgressBar").percent(), 40);
+	fight->setLevelByName("pvp");
+	EXPECT_EQ(control("T_loading_ProgressBar").percent(), 100);
 	hub.removeLoading();
-	fight->setLoadingPercent(60);
+	fight->setLevelByName("pvp");
 	EXPECT_FALSE(exists("T_loading_ProgressBar"));
 }
 

@@ -39,7 +39,7 @@ protected:
 };
 
 struct Side {
-	Party party;
+	Troop troop;
 	double fightValue;
 };
 
@@ -47,7 +47,7 @@ Side sideOf(const practice::PlayerRecord& player)
 {
 	InteractUser::getInstance().updateUser(player.toValue(0));
 	const auto& lord = RoleProp::getRoleProperties();
-	return {partyOf(lord, RoleProp::getPartners()), lord.fightValue};
+	return {troopOf(lord, RoleProp::getPartners()), lord.fightValue};
 }
 
 // A well-equipped player of the practice server.
@@ -56,22 +56,22 @@ Side player(int level)
 	return sideOf(practice::samplePlayer(level, PubModel::getInstance()));
 }
 
-Party scaled(Party party, double factor)
+Troop scaled(Troop troop, double factor)
 {
-	for (Warrior& warrior : party) {
+	for (Warrior& warrior : troop) {
 		CreatureSheet& sheet = warrior.sheet;
 		for (double* value :
 		     {&sheet.hp, &sheet.attack_magic, &sheet.attack_physics, &sheet.defence_magic, &sheet.defence_physics}) {
 			*value *= factor;
 		}
 	}
-	return party;
+	return troop;
 }
 
 // In duels, the lords have ten times their hit points.
-Party duellist(const Party& party)
+Troop duellist(const Troop& troop)
 {
-	Party tougher = party;
+	Troop tougher = troop;
 	tougher.front().sheet.hp *= 10;
 	return tougher;
 }
@@ -83,7 +83,7 @@ std::vector<std::string> names(const engine::Value& stage_levels)
 	return all;
 }
 
-FightPlan with(const Party& own, FightPlan plan)
+FightPlan with(const Troop& own, FightPlan plan)
 {
 	plan.own.insert(plan.own.begin(), own.begin(), own.end());
 	return plan;
@@ -122,7 +122,7 @@ std::optional<Kind> endOf(const FightPlan& plan, bool isAutomatic = true, std::u
 
 TEST_F(Fights, AreTheSameAtAnyFrameRate)
 {
-	const FightPlan plan = with(player(20).party, planOf({"copy_3_1_1", "copy_3_1_2", "copy_3_1_3"}));
+	const FightPlan plan = with(player(20).troop, planOf({"copy_3_1_1", "copy_3_1_2", "copy_3_1_3"}));
 	const auto course = [&](double frame, std::uint64_t seed) {
 		Fight fight(plan, seed);
 		fight.setAutomatic(true);
@@ -167,10 +167,10 @@ TEST_F(Fights, KeepWhatTheSuggestedFightValuePromises)
 				const double factor = strength * side.fightValue / stage.fightValue;
 				plan.own = scaled(plan.own, factor);
 				std::ranges::transform(plan.waves, plan.waves.begin(),
-				                       [factor](const Party& wave) { return scaled(wave, factor); });
+				                       [factor](const Troop& wave) { return scaled(wave, factor); });
 				int won = 0;
 				for (int seed = 1; seed <= fights; ++seed) {
-					won += endOf(with(side.party, plan), true, seed) == Kind::Won;
+					won += endOf(with(side.troop, plan), true, seed) == Kind::Won;
 				}
 				return won;
 			};
@@ -185,9 +185,9 @@ TEST_F(Fights, KeepWhatTheSuggestedFightValuePromises)
 TEST_F(Fights, EndInTheWaysOfTheirKind)
 {
 	const auto never = std::nullopt;
-	const Party strong = player(80).party;
-	const Party weak = player(1).party;
-	const Party idle{strong.front()};
+	const Troop strong = player(80).troop;
+	const Troop weak = player(1).troop;
+	const Troop idle{strong.front()};
 	const struct {
 		std::vector<std::string> levels;
 		std::optional<Kind> strongEnd;
@@ -219,7 +219,7 @@ TEST_F(Fights, EndInTheWaysOfTheirKind)
 TEST_F(Fights, CountTheDamageToBeastsAndCastles)
 {
 	for (const char* level : {"GuildBoss", "weigong_1"}) {
-		Fight fight(with(player(34).party, planOf({level})), 1);
+		Fight fight(with(player(34).troop, planOf({level})), 1);
 		fight.setAutomatic(true);
 		double damage = 0;
 		endOf(fight, [&](const FightEvent& event) {
@@ -233,7 +233,7 @@ TEST_F(Fights, CountTheDamageToBeastsAndCastles)
 
 TEST_F(Fights, BetweenEqualLordsCanEndEitherWay)
 {
-	const Party lord = duellist(player(20).party);
+	const Troop lord = duellist(player(20).troop);
 	int won = 0;
 	for (int seed = 1; seed <= 20; ++seed) {
 		const auto end = endOf({.own = lord, .waves = {lord}}, true, seed);
@@ -249,7 +249,7 @@ TEST_F(Fights, BetweenEqualLordsCanEndEitherWay)
 
 TEST_F(Fights, ReachTheEndThatAReplayHas)
 {
-	const Party lord = duellist(player(20).party);
+	const Troop lord = duellist(player(20).troop);
 	for (const double strength : {0.1, 1.0, 10.0}) {
 		for (const bool wins : {true, false}) {
 			Fight fight({.own = lord, .waves = {scaled(lord, strength)}, .outcome = wins}, 1);
@@ -266,8 +266,8 @@ TEST_F(Fights, ReachTheEndThatAReplayHas)
 
 TEST_F(Fights, AskForOpponentsUntilNobodyIsLeft)
 {
-	const Party weak = duellist(player(10).party);
-	Fight fight({.own = duellist(player(50).party), .asksForOpponents = true}, 1);
+	const Troop weak = duellist(player(10).troop);
+	Fight fight({.own = duellist(player(50).troop), .asksForOpponents = true}, 1);
 	fight.setAutomatic(true);
 	int requests = 0;
 	int kills = 0;
@@ -297,21 +297,21 @@ TEST_F(Fights, TakeTheHitPointsOfAllKinds)
 	lord.levelCreature.hp_percent = 0.2;
 	for (const auto& [hp, full] : {std::pair(1200, 1200), {1000, 1000}}) {
 		lord.hp = hp;
-		const Fight fight({.own = partyOf(lord, {})}, 1);
+		const Fight fight({.own = troopOf(lord, {})}, 1);
 		EXPECT_EQ(fight.lord().hp, full);
 	}
 }
 
 TEST_F(Fights, GoOnAfterARevival)
 {
-	const Party weak = player(1).party;
+	const Troop weak = player(1).troop;
 	Fight fight(with(weak, planOf({"copy_2_1_1"})), 1);
 	fight.setAutomatic(true);
 	EXPECT_EQ(endOf(fight), Kind::Lost);
 	EXPECT_TRUE(fight.advance(10).empty());
 
 	const double time = fight.time();
-	CreatureSheet blessed = player(50).party.front().sheet;
+	CreatureSheet blessed = player(50).troop.front().sheet;
 	blessed.hp_percent += 0.05;
 	fight.revive(blessed);
 	EXPECT_DOUBLE_EQ(fight.lord().hp, blessed.hp * (1 + blessed.hp_percent));
@@ -321,7 +321,7 @@ TEST_F(Fights, GoOnAfterARevival)
 
 TEST_F(Fights, ObeyThePlayer)
 {
-	const FightPlan plan = with({player(10).party.front()}, planOf({"copy_3_5_1"}));
+	const FightPlan plan = with({player(10).troop.front()}, planOf({"copy_3_5_1"}));
 	Fight fight(plan, 1);
 	const auto count = [&](Kind kind, double seconds) {
 		return std::ranges::count_if(fight.advance(seconds),
@@ -348,7 +348,7 @@ TEST_F(Fights, ObeyThePlayer)
 
 TEST_F(Fights, StandAnyOrders)
 {
-	const Party own = player(34).party;
+	const Troop own = player(34).troop;
 	engine::Random dice;
 	for (const char* level : {"copy_2_1_3", "castle_attack_3", "castle_defence_3", "weigong_1", "GuildBoss_2"}) {
 		Fight fight(with(own, planOf({level})), 1);
@@ -376,7 +376,7 @@ TEST_F(Fights, CanBeWonByBeginners)
 {
 	RoleRecord record = untrainedLord("", "man");
 	record.levelCreature.hp = 999999;
-	Fight fight(with(partyOf(record, {}), planOf({"NewBee_1"})), 1);
+	Fight fight(with(troopOf(record, {}), planOf({"NewBee_1"})), 1);
 	fight.attack();
 	EXPECT_EQ(endOf(fight), Kind::Won);
 	EXPECT_LT(fight.time(), 90);

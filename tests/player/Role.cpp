@@ -195,12 +195,10 @@ TEST_F(Role, OpponentsAreCountedWithoutThePlayer)
 TEST_F(Role, HeroesFightAtTheirLordsSide)
 {
 	player.updateUser(practice::samplePlayer(80, design).toValue(0));
-	const auto scene = ZKGameScene::create();
-	ZKGameScene::Role& role = scene->addRole(RoleProp::getRoleProperties(), true);
-	RoleProp::addPartners(*scene, role);
-	ASSERT_EQ(role.partners.size(), 3);
+	const std::vector<FighterRecord> partners = RoleProp::getPartners();
+	ASSERT_EQ(partners.size(), 3);
 	const LevelHeroDM& hero = *player.getLineUp().places[0].main;
-	const FighterRecord& fighter = role.partners[0];
+	const FighterRecord& fighter = partners[0];
 	EXPECT_EQ(fighter.levelCreature.name, hero.name());
 	EXPECT_EQ(fighter.levelCreature.state, "monster");
 	EXPECT_EQ(fighter.levelCreature.attack_physics, hero.properties.attack_physics);

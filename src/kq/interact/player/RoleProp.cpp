@@ -119,10 +119,3 @@ std::vector<FighterRecord> RoleProp::getOppPartners(const Record& record)
 	return fightersOf(
 	    PlayerHeroes::decodeLineUp(record.field("user_usedHeroes"), record.field("user_affilicateHeroes")));
 }
-
-void RoleProp::addPartners(ZKGameScene& scene, ZKGameScene::Role& role)
-{
-	for (const FighterRecord& partner : getPartners()) {
-		scene.addPartner(partner, role);
-	}
-}

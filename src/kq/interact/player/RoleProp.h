@@ -3,8 +3,6 @@
 #include "kq/interact/player/Derived.h"
 #include "kq/vo/RolePropertiesVO.h"
 
-#include "host/ZKGameScene.h"
-
 // How strong the player and others are, for screens and for the host's game scene.
 class RoleProp {
 public:
@@ -23,8 +21,6 @@ public:
 	// The main heroes of the player and of another player, as they fight beside their lord.
 	static std::vector<FighterRecord> getPartners();
 	static std::vector<FighterRecord> getOppPartners(const Record& record);
-	// Adds the player's main heroes to a fight.
-	static void addPartners(ZKGameScene& scene, ZKGameScene::Role& role);
 
 private:
 	Derived<RolePropertiesVO> role;

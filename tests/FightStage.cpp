@@ -1,0 +1,242 @@
+#include "host/FightSetup.h"
+#include "host/ZKEnum.h"
+#include "host/ZKGameScene.h"
+#include "tests/Screen.h"
+
+#include "engine/Director.h"
+#include "engine/Events.h"
+
+#include <functional>
+
+using engine::director;
+using Names = std::vector<std::string>;
+using Role = ZKGameScene::Role;
+
+namespace {
+
+class FightStage : public Screen {
+protected:
+	FightStage() : Screen({.application = "app"})
+	{
+		for (const auto event : {GAME_OVER_WIN, GAME_OVER_LOSE, GAME_OVER_TIMEUP, ZK_GAME_EVENT_GAME_QUIT,
+		                         ZK_GAME_EVENT_CHAOS_KILLROLE}) {
+			hear(event);
+		}
+	}
+
+	// The lord is as strong as if his fight value were this.
+	static Role lord(double fightValue)
+	{
+		Role role{untrainedLord("赵云", "man"), {}};
+		CreatureSheet& sheet = role.record.levelCreature;
+		sheet.hp = role.record.hp = fightValue;
+		sheet.attack_magic = sheet.attack_physics = fightValue / 20;
+		sheet.defence_magic = sheet.defence_physics = fightValue / 40;
+		return role;
+	}
+
+	void start(const std::function<void(ZKGameScene&)>& prepare)
+	{
+		fight = ZKGameScene::create();
+		prepare(*fight);
+		fight->setAutoAttackChecked(true);
+		director().replaceScene(fight);
+	}
+
+	// Runs until something is heard, for a simulated quarter of an hour at most.
+	Names next()
+	{
+		constexpr double step = 0.5;
+		for (double time = 0; time < 900; time += step) {
+			running.frame(step);
+			if (Names names = heard(); !names.empty()) {
+				return names;
+			}
+		}
+		return {};
+	}
+
+	std::shared_ptr<ZKGameScene> fight;
+};
+
+constexpr double strong = 1e6;
+constexpr double weak = 100;
+
+} // namespace
+
+TEST_F(FightStage, EndsAsItsKindMust)
+{
+	const auto at = [](int type, const char* level, double fightValue) {
+		return [=](ZKGameScene& scene) {
+			scene.setStageType(type);
+			scene.setLevelByName(level);
+			scene.addRole(lord(fightValue));
+		};
+	};
+	const struct {
+		const char* name;
+		std::function<void(ZKGameScene&)> prepare;
+		Names ends;
+	} kinds[] = {
+	    {"won campaign", at(ZK_STAGE_TYPE_FIGHT, "copy_1_1_3", strong), {"GAME_OVER_WIN"}},
+	    {"lost campaign", at(ZK_STAGE_TYPE_FIGHT, "copy_1_1_3", weak), {"GAME_OVER_LOSE"}},
+	    {"castle attack", at(ZK_STAGE_TYPE_ATTACK_CASTLE, "castle_attack_1", strong), {"GAME_OVER_WIN"}},
+	    {"castle defence", at(ZK_STAGE_TYPE_DEFENCE_CASTLE, "castle_defence_1", weak), {"GAME_OVER_LOSE"}},
+	    {"beast", at(ZK_STAGE_TYPE_GUILD_BOSS, "GuildBoss", weak), {"GAME_OVER_TIMEUP"}},
+	    {"castle siege", at(ZK_STAGE_TYPE_GUILD_ATTACK_CASTLE, "weigong_1", strong), {"GAME_OVER_LOSE"}},
+	    {"nobody to fight", at(ZK_STAGE_TYPE_FIGHT, "zhucheng1", strong), {}},
+	    {"won replay",
+	     [](ZKGameScene& scene) {
+		     scene.setLevelByName("pvp");
+		     scene.pvp(lord(weak), lord(strong), true);
+	     },
+	     {"GAME_OVER_WIN"}},
+	    {"lost replay",
+	     [](ZKGameScene& scene) {
+		     scene.setLevelByName("pvp");
+		     scene.pvp(lord(strong), lord(weak), false);
+	     },
+	     {"GAME_OVER_LOSE"}},
+	    {"short duel",
+	     [](ZKGameScene& scene) {
+		     scene.setLevelByName("hczb_1");
+		     scene.setTotalTime(1);
+		     scene.guild(lord(strong), lord(strong));
+	     },
+	     {"GAME_OVER_TIMEUP"}},
+	};
+	for (const auto& [name, prepare, ends] : kinds) {
+		SCOPED_TRACE(name);
+		start(prepare);
+		EXPECT_EQ(next(), ends);
+		if (!ends.empty()) {
+			EXPECT_EQ(next(), Names());
+		}
+	}
+}
+
+TEST_F(FightStage, AsksForOpponentsInAMelee)
+{
+	int requests = 0;
+	const engine::Handle listener = engine::events().listen(ZK_GAME_EVENT_LOAD_CHAOS_ROLES, [&](const engine::Value&) {
+		switch (++requests) {
+		case 1: break; // the answer takes its time
+		case 2:
+			fight->addRoleProperties(lord(weak));
+			fight->addRoleProperties(lord(weak));
+			break;
+		default: fight->noMoreOpponents();
+		}
+	});
+	start([](ZKGameScene& scene) {
+		scene.setStageType(ZK_STAGE_TYPE_CHAOS);
+		scene.setLevelByName("daluandou1");
+		scene.chaos(lord(strong), 20);
+	});
+	EXPECT_EQ(next(), Names{"ZK_GAME_EVENT_CHAOS_KILLROLE"});
+	EXPECT_EQ(next(), Names{"ZK_GAME_EVENT_CHAOS_KILLROLE"});
+	EXPECT_EQ(next(), Names{"GAME_OVER_WIN"});
+	EXPECT_EQ(requests, 3);
+	engine::events().remove(listener);
+}
+
+// The client sets up a fight while the loading overlay covers it.
+TEST_F(FightStage, BeginsWhenEverythingIsReady)
+{
+	const auto campaign = [](ZKGameScene& scene) {
+		scene.push_level("copy_1_1_1");
+		scene.push_level("copy_1_1_3");
+		scene.setLevelByName("copy_1_1_1");
+		scene.sceneUnscheduleUpdateWithPriority();
+	};
+	start(campaign);
+	director().setNotificationNode(engine::make<engine::Layer>());
+	EXPECT_EQ(next(), Names());
+	fight->sceneScheduleUpdateWithPriority(0);
+	EXPECT_EQ(next(), Names());
+	fight->addRole(lord(strong));
+	EXPECT_EQ(next(), Names());
+	director().setNotificationNode(nullptr);
+	EXPECT_EQ(next(), Names{"GAME_OVER_WIN"});
+	EXPECT_GT(fight->getStatistics().time, 5);
+	EXPECT_GT(fight->getStatistics().combo, 1);
+}
+
+TEST_F(FightStage, GoesOnAfterARevival)
+{
+	start([](ZKGameScene& scene) {
+		scene.setLevelByName("copy_1_1_3");
+		scene.addRole(lord(weak));
+	});
+	EXPECT_EQ(next(), Names{"GAME_OVER_LOSE"});
+	EXPECT_EQ(fight->getTargetCurrentHP(), 0);
+	fight->relive(lord(weak).record);
+	EXPECT_EQ(next(), Names{"GAME_OVER_LOSE"});
+	fight->relive(lord(strong).record);
+	EXPECT_EQ(next(), Names{"GAME_OVER_WIN"});
+	EXPECT_GT(fight->getTargetCurrentHP(), weak);
+}
+
+TEST_F(FightStage, StartsWithTheHitPointsOfTheFightBefore)
+{
+	constexpr double hp = 200000;
+	start([](ZKGameScene& scene) {
+		scene.setStageType(ZK_STAGE_TYPE_PVP_GCLD);
+		scene.setLevelByName("copy_1_1_3");
+		scene.gcld(lord(strong), lord(weak));
+		scene.setTargetCurrentHP(hp);
+	});
+	EXPECT_EQ(next(), Names{"GAME_OVER_WIN"});
+	EXPECT_LE(fight->getTargetCurrentHP(), hp);
+	EXPECT_GT(fight->getTargetCurrentHP(), hp / 2);
+}
+
+// Other players damage the castle as well, so only the server knows when it falls.
+TEST_F(FightStage, LeavesTheEndOfASiegeToTheServer)
+{
+	const auto siege = [](ZKGameScene& scene) {
+		scene.setStageType(ZK_STAGE_TYPE_GUILD_ATTACK_CASTLE);
+		scene.setLevelByName("weigong_1");
+		scene.setGuild_attack_castle_boss_maxhp(5000);
+		scene.setGuild_attack_castle_boss_hp(100);
+		scene.addRole(lord(strong));
+	};
+	start(siege);
+	wait(15);
+	EXPECT_GT(fight->getGuild_attack_castle_boss_hurt(), 100);
+	fight->setGuild_attack_castle_boss_hp(0);
+	EXPECT_EQ(next(), Names());
+	start(siege);
+	fight->gameOver();
+	EXPECT_EQ(next(), Names());
+}
+
+TEST_F(FightStage, GivesAllItemsToTheWinner)
+{
+	start([](ZKGameScene& scene) {
+		scene.setLevelByName("copy_1_1_1");
+		scene.addRole(lord(strong));
+		std::vector<ZKGameScene::DropItem> items(20);
+		for (int key = 1; ZKGameScene::DropItem& item : items) {
+			item.key = key++;
+		}
+		scene.setDropItems(items);
+	});
+	EXPECT_EQ(next(), Names{"GAME_OVER_WIN"});
+	EXPECT_EQ(fight->getDropItems().size(), 20);
+	EXPECT_EQ(fight->getDropItems().back(), 20);
+}
+
+// All scenes share their listeners.
+TEST_F(FightStage, RaisesNothingOnceItLeaves)
+{
+	start([](ZKGameScene& scene) {
+		scene.setLevelByName("copy_1_1_3");
+		scene.addRole(lord(weak));
+	});
+	wait(1);
+	director().replaceScene(engine::make<engine::Scene>());
+	wait(1);
+	fight->end(GAME_OVER_WIN, {});
+	EXPECT_EQ(next(), Names());
+}
