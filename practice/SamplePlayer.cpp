@@ -22,19 +22,26 @@
 #include "kq/dm/StyleRelationDM.h"
 #include "kq/dm/WearDM.h"
 #include "kq/model/PubModel.h"
+#include "kq/util/Quality.h"
 #include "practice/Levels.h"
 #include "vtk/em/EMEquip.h"
 #include "vtk/em/EMHeroQuality.h"
 #include "vtk/em/EMMissionStatus.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/em/EMPveRewardStatus.h"
+#include "vtk/em/EMQuality.h"
 #include "vtk/em/EMSkill.h"
 #include "vtk/em/EMWear.h"
 #include "vtk/pub/PubDesign.h"
 #include "vtk/pub/PubDesignGlobal.h"
 #include "vtk/pub/PubHeroQuality.h"
 
+#include "engine/Random.h"
+
 #include <algorithm>
+#include <iterator>
+#include <memory>
+#include <vector>
 
 namespace practice {
 
@@ -63,7 +70,9 @@ private:
 	bool reaches(const engine::Value& required) const { return level >= number(required); }
 
 	void fillPurse();
+	std::vector<std::shared_ptr<HeroDM>> heroesToMeet() const;
 	void recruitHeroes();
+	void formTeam();
 	void fillBag();
 	void findCimelias();
 	void dress();
@@ -94,39 +103,78 @@ void Sample::fillPurse()
 	player.styleTicket.amount = PubDesign::USER_MAX_STYLE_TICKET;
 }
 
+// All heroes whom a player of this level can meet, in the order in which they join.
+std::vector<std::shared_ptr<HeroDM>> Sample::heroesToMeet() const
+{
+	std::vector<std::shared_ptr<HeroDM>> heroes;
+	for (const auto& hero : design.heroes) {
+		// The best heroes can't be recruited. It takes long to collect their fragments.
+		constexpr int bestHeroesJoinAt = 30;
+		const bool isBest = hero->info->quality == EMQuality::ORANGE;
+		if (number(hero->info->recruit_normal_weight) > 0 || (isBest && level >= bestHeroesJoinAt)) {
+			heroes.push_back(hero);
+		}
+	}
+	engine::Random dice;
+	dice.seed(level);
+	for (std::size_t rest = heroes.size(); rest > 1; --rest) {
+		std::swap(heroes[rest - 1], heroes[dice.whole(0, rest - 1)]);
+	}
+	std::ranges::stable_partition(heroes, [](const auto& hero) {
+		return hero->id == PubDesign::FIRST_COIN_RECRUIT_HERO_ID || hero->id == PubDesign::FIRST_MONEY_RECRUIT_HERO_ID;
+	});
+	return heroes;
+}
+
 void Sample::recruitHeroes()
 {
-	player.heroPackNum = PubDesign::USER_DEFAULT_HERO_PACK_NUM;
+	player.heroPackNum = PubDesign::USER_DEFAULT_HERO_PACK_NUM + level / 5 * PubDesign::COUNT_ONE_BUY_HERO_PACK_NUM;
 	player.usedHeroes.resize(PubDesign::MAX_USED_HERO_COUNT);
-	player.affiliateHeros.resize(PubDesign::MAX_USED_HERO_COUNT * 3);
+	player.affiliateHeros.resize(PubDesign::AFFILIATE_HERO_TOTAL_NUM);
 	if (level < PubDesign::FORMATION_LEVEL_REQUIRE_1) {
 		return;
 	}
 	// Three more heroes are known by their fragments only.
-	const int owned = 2 + level / 4;
-	const int exp = heroExpAtLevel(level);
-	const int quality = heroQualityFor(level);
-	for (const auto& hero : design.heroes) {
-		if (number(hero->info->recruit_normal_weight) > 0 && player.heroes.size() < owned + 3) {
-			const bool isOwned = player.heroes.size() < owned;
-			player.heroes.add({number(hero->id), isOwned ? exp : 0, 5, isOwned ? quality : 1, isOwned});
+	const int owned = 2 + 7 * level / 10;
+	for (const auto& hero : heroesToMeet()) {
+		if (player.heroes.size() < owned) {
+			const int ownQuality = number(hero->info->quality);
+			const int needed = heroQualityFor(level);
+			const int quality = Utils::compHeroQuality(ownQuality, needed) > 0 ? ownQuality : needed;
+			player.heroes.add({number(hero->id), heroExpAtLevel(level), 5, quality, 1});
+			if (level >= 20 && hero->info->is_famous_general == 1) {
+				player.heroStars.add({number(hero->id), level / 20});
+			}
+		} else if (player.heroes.size() < owned + 3) {
+			player.heroes.add({.id = number(hero->id), .fragments = 5, .em_heroQuality = EMHeroQuality::WHITE});
 		}
 	}
-	const int required[] = {PubDesign::FORMATION_LEVEL_REQUIRE_1, PubDesign::FORMATION_LEVEL_REQUIRE_2,
-	                        PubDesign::FORMATION_LEVEL_REQUIRE_3};
-	int place = 0;
-	for (const packed::Hero& hero : player.heroes) {
-		if (!hero.owned) {
-			break;
+	formTeam();
+}
+
+// The best heroes fight, and the next ones help them.
+void Sample::formTeam()
+{
+	std::vector<packed::Hero> best;
+	std::ranges::copy_if(player.heroes, std::back_inserter(best), &packed::Hero::owned);
+	std::ranges::stable_sort(best, [](const packed::Hero& one, const packed::Hero& other) {
+		return Utils::compHeroQuality(one.em_heroQuality, other.em_heroQuality) > 0;
+	});
+	auto next = best.begin();
+	const auto open = [&](int required) { return level >= required && next != best.end(); };
+	const int mainLevels[] = {PubDesign::FORMATION_LEVEL_REQUIRE_1, PubDesign::FORMATION_LEVEL_REQUIRE_2,
+	                          PubDesign::FORMATION_LEVEL_REQUIRE_3};
+	for (int place = 0; place < player.usedHeroes.size(); ++place) {
+		if (open(mainLevels[place])) {
+			*player.usedHeroes[place + 1] = *next++;
 		}
-		++place;
-		if (packed::Hero* const fights = player.usedHeroes[place]) {
-			*fights = level >= required[place - 1] ? hero : packed::Hero();
-		} else if (packed::HeroId* const helps = player.affiliateHeros[place - player.usedHeroes.size()]) {
-			helps->id = hero.id;
-		}
-		if (level >= 20) {
-			player.heroStars.add({hero.id, level / 20});
+	}
+	const int partnerLevels[] = {PubDesign::FIRST_AFFILIATE_HERO_OPEN_LEVEL,
+	                             PubDesign::SECOND_AFFILIATE_HERO_OPEN_LEVEL,
+	                             PubDesign::THIRD_AFFILIATE_HERO_OPEN_LEVEL};
+	for (int place = 0; place < player.affiliateHeros.size(); ++place) {
+		if (open(partnerLevels[place % 3])) {
+			player.affiliateHeros[place + 1]->id = next++->id;
 		}
 	}
 }

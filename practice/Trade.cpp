@@ -1,12 +1,15 @@
 #include "practice/Trade.h"
 
 #include "engine/Log.h"
+#include "kq/dm/HeroDM.h"
+#include "kq/dm/HeroInfoDM.h"
 #include "kq/model/PubModel.h"
 #include "practice/Levels.h"
 #include "vtk/em/EMError.h"
-#include "vtk/em/EMHeroQuality.h"
 #include "vtk/em/EMProperties.h"
+#include "vtk/pub/PubCreatureType.h"
 #include "vtk/pub/PubDesign.h"
+#include "vtk/pub/PubHeroQuality.h"
 
 #include <algorithm>
 #include <iterator>
@@ -82,6 +85,7 @@ int Trade::get(const packed::Item& gain)
 	if (int* const has = count(gain)) {
 		*has += gain.count;
 		raiseLevel();
+		completeHero(gain);
 		return EMError::SUCCESS;
 	}
 	return add(gain) ? EMError::SUCCESS : EMError::PACK_FULL;
@@ -145,9 +149,15 @@ bool Trade::add(const packed::Item& gain)
 	}
 	case EMProperties::HERO: {
 		packed::Hero& hero = withId(player.heroes, gain.id);
-		// A hero that is already owned becomes fragments.
-		hero.fragments += hero.owned ? PubDesign::RECRUIT_HERO_Fragment : 0;
-		hero.em_heroQuality = hero.owned ? hero.em_heroQuality : std::max<int>(EMHeroQuality::WHITE, gain.quality);
+		const auto row = design.getHero(gain.id);
+		if (hero.owned && row) {
+			// A hero whom the player has already becomes props for breakthroughs.
+			return !get({.em_properties = EMProperties::PROP,
+			             .id = static_cast<int>(PubCreatureType::break_prop_id(number(row->em_creaturetype))),
+			             .count = static_cast<int>(
+			                 PubHeroQuality::recruit_same_hero_to_prop_count(number(row->info->quality)))});
+		}
+		hero.em_heroQuality = gain.quality > 0 || !row ? gain.quality : number(row->info->quality);
 		hero.owned = 1;
 		return true;
 	}
@@ -161,6 +171,23 @@ bool Trade::add(const packed::Item& gain)
 	default:
 		engine::log("the practice server can't store items of kind " + std::to_string(gain.em_properties));
 		return true;
+	}
+}
+
+// Enough fragments become the hero.
+void Trade::completeHero(const packed::Item& fragments)
+{
+	const auto row = fragments.em_properties == EMProperties::HERO_FRAGMENT ? design.getHero(fragments.id) : nullptr;
+	if (!row) {
+		return;
+	}
+	packed::Hero& hero = withId(player.heroes, fragments.id);
+	const int quality = number(row->info->quality);
+	const int needed = static_cast<int>(PubHeroQuality::hero_quality_hero_fragment_requires(quality));
+	if (!hero.owned && hero.fragments >= needed) {
+		hero.fragments -= needed;
+		hero.em_heroQuality = quality;
+		hero.owned = 1;
 	}
 }
 

@@ -21,6 +21,7 @@ private:
 	packed::Slot* slotFor(const packed::Item& item);
 	bool add(const packed::Item& gain);
 	void raiseLevel();
+	void completeHero(const packed::Item& fragments);
 
 	PlayerRecord& player;
 	const PubModel& design;

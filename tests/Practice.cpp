@@ -21,6 +21,7 @@
 #include "vtk/em/EMAccount.h"
 #include "vtk/em/EMError.h"
 #include "vtk/em/EMProperties.h"
+#include "vtk/em/EMQuality.h"
 #include "vtk/em/EMRoleType.h"
 #include "vtk/em/EMSkill.h"
 
@@ -510,6 +511,29 @@ TEST_F(Practice, PurchasesAndGiftsFillTheBag)
 	EXPECT_EQ(player.money, 45);
 	EXPECT_EQ(client->ask("acceptLevelPackReward", {10})["em_error"], EMError::REWARD_ALREADY_ACCEPT);
 	EXPECT_EQ(client->ask("acceptLevelPackReward", {15})["em_error"], EMError::REWARD_ALREADY_ACCEPT);
+}
+
+TEST_F(Practice, HeroesJoinByThemselvesOrByTheirFragments)
+{
+	const auto client = player("lv1");
+	practice::Player& player = server.player("lv1");
+	player.heroes = {};
+	// A purple hero needs 60 fragments.
+	constexpr int huangzhong = 105;
+	const auto fragments = [&](int count) {
+		player.trade({}, {{.em_properties = EMProperties::HERO_FRAGMENT, .id = huangzhong, .count = count}});
+		return *player.heroes[1];
+	};
+	EXPECT_EQ(fragments(59).owned, 0);
+	const packed::Hero joined = fragments(3);
+	EXPECT_EQ(std::tuple(joined.owned, joined.fragments, joined.em_heroQuality), std::tuple(1, 2, EMQuality::PURPLE));
+
+	// Twice the same one becomes 30 props for breakthroughs.
+	player.trade({}, {{.em_properties = EMProperties::HERO, .id = huangzhong}});
+	EXPECT_EQ(player.heroes.size(), 1);
+	const auto props = std::ranges::find(player.items, 75, &packed::Slot::id);
+	ASSERT_NE(props, player.items.end());
+	EXPECT_EQ(props->count, 30);
 }
 
 TEST_F(Practice, ChatMessagesReachTheRightPlayers)

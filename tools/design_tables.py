@@ -13,6 +13,7 @@ ROOT = pathlib.Path(__file__).parent.parent
 sys.path.append(str(ROOT / "schema"))
 
 import enumerations  # noqa: E402
+from design.heroes import HEROES  # noqa: E402
 
 
 class Members:
@@ -60,85 +61,48 @@ def bonus(kind, value):
     return {"em_propType": kind, "name": NAMES[kind], "value": value, "em_propGroup": 0}
 
 
-# Heroes: id, name, figure, country, kind, quality, famous, skill. Those above 200 can't be recruited.
-HEROES = [
-    (101, "关羽", "guanyu", "SHU", "JIN_ZHAN_PHYSICS", 5, 1, "青龙偃月", "挥动青龙偃月刀，重创身前的敌人"),
-    (102, "张飞", "zhangfei", "SHU", "JIN_ZHAN_PHYSICS", 5, 1, "当阳怒吼", "一声怒吼，震晕身边的敌人"),
-    (103, "赵云", "zhaoyun", "SHU", "ZHONG_CHENG_PHYSICS", 5, 1, "七进七出", "挺枪连刺，贯穿一线敌人"),
-    (104, "诸葛亮", "zhugeliang", "SHU", "YUAN_CHENG_MAGIC", 5, 1, "借东风", "召来东风，焚烧远处的敌人"),
-    (105, "黄忠", "huangzhong", "SHU", "YUAN_CHENG_PHYSICS", 4, 1, "百步穿杨", "一箭射穿最远的敌人"),
-    (106, "马超", "machao", "SHU", "ZHONG_CHENG_PHYSICS", 4, 1, "西凉铁骑", "策马冲锋，撞飞沿途的敌人"),
-    (107, "曹操", "caocao", "WEI", "JIN_ZHAN_MAGIC", 5, 1, "挟令诸侯", "以剑气横扫四周的敌人"),
-    (108, "司马懿", "simayi", "WEI", "YUAN_CHENG_MAGIC", 5, 1, "鹰视狼顾", "降下冥火，持续灼烧敌人"),
-    (109, "张辽", "zhangliao", "WEI", "ZHONG_CHENG_PHYSICS", 4, 1, "威震逍遥津", "冲入敌阵，连斩三次"),
-    (110, "典韦", "dianwei", "WEI", "JIN_ZHAN_PHYSICS", 4, 1, "古之恶来", "掷出双戟，击退身前的敌人"),
-    (111, "许褚", "xuchu", "WEI", "JIN_ZHAN_PHYSICS", 3, 0, "虎痴", "赤膊上阵，奋力一击"),
-    (112, "郭嘉", "guojia", "WEI", "ZHONG_CHENG_MAGIC", 4, 0, "遗计定辽东", "冰封身前的敌人"),
-    (113, "孙权", "sunquan", "WU", "JIN_ZHAN_MAGIC", 4, 1, "坐断东南", "以碧水之力冲击敌人"),
-    (114, "周瑜", "zhouyu", "WU", "YUAN_CHENG_MAGIC", 5, 1, "火烧赤壁", "点燃大片火海"),
-    (115, "太史慈", "taishici", "WU", "YUAN_CHENG_PHYSICS", 4, 0, "神亭酣战", "连发三箭"),
-    (116, "甘宁", "ganning", "WU", "JIN_ZHAN_PHYSICS", 3, 0, "百骑劫营", "铃响人至，突袭敌人"),
-    (117, "吕布", "lvbu", "QUN", "ZHONG_CHENG_PHYSICS", 5, 1, "无双乱舞", "舞动方天画戟，横扫千军"),
-    (118, "甄洛", "zhenluo", "WEI", "YUAN_CHENG_MAGIC", 4, 0, "洛水惊鸿", "凌波起舞，水浪击退敌人"),
-    (119, "华佗", "huatuo", "QUN", "ZHONG_CHENG_MAGIC", 3, 0, "青囊妙手", "以银针击中敌人的要穴"),
-    (120, "黄盖", "huanggai", "WU", "JIN_ZHAN_PHYSICS", 3, 0, "苦肉计", "舍身一击"),
-    (121, "周仓", "zhoucang", "SHU", "JIN_ZHAN_PHYSICS", 2, 0, "扛刀", "挥刀砍向身前的敌人"),
-    (122, "廖化", "liaohua", "SHU", "JIN_ZHAN_PHYSICS", 2, 0, "先锋", "率先冲锋，劈砍敌人"),
-    (123, "李典", "lidian", "WEI", "ZHONG_CHENG_PHYSICS", 2, 0, "长者之风", "稳步出枪，刺伤敌人"),
-    (124, "程普", "chengpu", "WU", "ZHONG_CHENG_PHYSICS", 2, 0, "铁脊蛇矛", "长矛突刺"),
-    (136, "徐晃", "xuhuang", "WEI", "JIN_ZHAN_PHYSICS", 4, 1, "长驱直入", "抡起大斧，劈开敌阵"),
-    (201, "张角", "zhangjiao", "QUN", "YUAN_CHENG_MAGIC", 3, 0, "黄天当立", "召来雷电"),
-    (202, "程远志", "chengyuanzhi", "QUN", "JIN_ZHAN_PHYSICS", 1, 0, "黄巾冲锋", "挥刀乱砍"),
-    (203, "华雄", "huaxiong", "QUN", "JIN_ZHAN_PHYSICS", 3, 0, "汜水叫阵", "大刀劈砍"),
-    (204, "董卓", "dongzhuo", "QUN", "JIN_ZHAN_MAGIC", 4, 0, "焚烧洛阳", "点燃四周"),
-    (205, "袁绍", "yuanshao", "QUN", "JIN_ZHAN_MAGIC", 3, 0, "四世三公", "号令弓手齐射"),
-    (206, "颜良", "yanliang", "QUN", "JIN_ZHAN_PHYSICS", 3, 0, "河北名将", "快马突袭"),
-    (207, "文丑", "wenchou", "QUN", "ZHONG_CHENG_PHYSICS", 3, 0, "延津追击", "长枪横扫"),
-    (208, "孟获", "menghuo", "QUN", "JIN_ZHAN_PHYSICS", 3, 0, "蛮王之怒", "驱使猛兽冲撞"),
-    (209, "山魈", "shanxiao", "QUN", "JIN_ZHAN_MAGIC", 2, 0, "惑心", "迷惑靠近的人"),
-]
-
-
 def heroes():
+    """Famous heroes have rows for their stars. Only simple soldiers can't advance."""
+    normal_weights, super_weights = [0, 0, 60, 30, 8, 0], [0, 0, 0, 50, 40, 0]
     rows = []
-    for id, name, figure, country, kind, quality, famous, skill, about in HEROES:
-        magic = kind.endswith("MAGIC")
-        defence, life = 10 + 3 * quality, 60 + 20 * quality
-        own = PROPERTY.ATTACK_MAGIC if magic else PROPERTY.ATTACK_PHYSICS
-        guard = PROPERTY.DEFENCE_MAGIC if magic else PROPERTY.DEFENCE_PHYSICS
-        info = {
-            "advance": {"cimelia": [], "values": [
-                {"advance_level": step, "properties": [bonus(own, 20 * place), bonus(PROPERTY.HP, 70 * place)]}
-                for place, step in enumerate(QUALITIES[2:], 1)]},
-            "country": getattr(COUNTRY, country),
-            "desc": f"{name}，善使“{skill}”。",
-            "quality": quality,
-            "recruit_normal_weight": 0 if id > 200 else [0, 0, 60, 30, 8, 2][quality],
-            "recruit_super_weight": 0 if id > 200 else [0, 0, 0, 50, 40, 10][quality],
-            "skill": skill,
-            "skill_desc": about,
-            "is_famous_general": famous,
-            "outbound_properties": [
-                bonus(own, 12 * quality), bonus(guard, 8 * quality), bonus(PROPERTY.HP, 40 * quality)],
-        }
-        if famous:
-            info["star"] = {"values": [
-                {"star_level": star, "properties": [bonus(own, 60 * star), bonus(guard, 40 * star)]}
-                for star in range(1, 6)]}
-        row = {
-            "id": id, "name": name, "skeleton": figure, "state": "monster", "skill": skill,
-            "em_creaturetype": getattr(CREATURE, kind), "fiveElement": id % 5 + 1, "fiveElementRate": 0.1,
-            "hp": life, "hit": 5, "dodge": 5, "lucky": 0, "wushi": 0, "zhuoyue": 0, "shuangbei": 0, "dizziness": 0,
-            # 1 marks the kind of attack that the hero has.
-            "attack_magic": int(magic), "attack_physics": int(not magic),
-            "defence_magic": defence, "defence_physics": defence,
-            "hp_percent": 0, "attack_magic_percent": 0, "defence_magic_percent": 0, "attack_physics_percent": 0,
-            "defence_physics_percent": 0,
-            "attack_magic_buff" if magic else "attack_physics_buff": quality,
-            "info": info,
-        }
-        rows.append(row)
-    write("creature", creatures=rows)
+    for country, people in HEROES.items():
+        for id, name, figure, kind, quality, skill, about, biography in people:
+            magic = kind.endswith("MAGIC")
+            own = PROPERTY.ATTACK_MAGIC if magic else PROPERTY.ATTACK_PHYSICS
+            guard = PROPERTY.DEFENCE_MAGIC if magic else PROPERTY.DEFENCE_PHYSICS
+            can_be_recruited = id < 200
+            info = {
+                "country": getattr(COUNTRY, country), "desc": biography, "quality": quality,
+                "recruit_normal_weight": can_be_recruited * normal_weights[quality],
+                "recruit_super_weight": can_be_recruited * super_weights[quality],
+                "skill": skill, "skill_desc": about, "is_famous_general": int(quality >= 4),
+                "outbound_properties": [
+                    bonus(own, 12 * quality), bonus(guard, 8 * quality), bonus(PROPERTY.HP, 40 * quality)],
+            }
+            if quality > 1:
+                info["advance"] = {"cimelia": [], "values": [
+                    {"advance_level": step, "properties": [bonus(own, 20 * place), bonus(PROPERTY.HP, 70 * place)]}
+                    for place, step in enumerate(QUALITIES[2:], 1)]}
+            if quality >= 4:
+                info["star"] = {"values": [
+                    {"star_level": star, "properties": [bonus(own, 60 * star), bonus(guard, 40 * star)]}
+                    for star in range(1, 6)]}
+            # All kinds of buffs are found among the heroes of each country.
+            buff, strength = [("attack_magic" if magic else "attack_physics", 1), ("defence_physics", 0.7),
+                              ("defence_magic", 0.7), ("hp", 3.4)][id % 4]
+            rows.append({
+                "id": id, "name": name, "skeleton": figure, "state": "monster", "skill": skill,
+                "em_creaturetype": getattr(CREATURE, kind), "fiveElement": id % 5 + 1, "fiveElementRate": 0.1,
+                "hp": 60 + 20 * quality, "hit": 5, "dodge": 5, "lucky": 0, "wushi": 0, "zhuoyue": 0, "shuangbei": 0,
+                "dizziness": 0,
+                # 1 marks the kind of attack that the hero has.
+                "attack_magic": int(magic), "attack_physics": int(not magic),
+                "defence_magic": 10 + 3 * quality, "defence_physics": 10 + 3 * quality,
+                "hp_percent": 0, "attack_magic_percent": 0, "defence_magic_percent": 0, "attack_physics_percent": 0,
+                "defence_physics_percent": 0, f"{buff}_buff": round(quality * strength, 1),
+                "info": info,
+            })
+    write("creature", creatures=sorted(rows, key=lambda row: row["id"]))
 
 
 # Fifteen stages of equipment, five pieces each; every third stage has a better quality.

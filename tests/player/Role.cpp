@@ -1,6 +1,8 @@
 #include "kq/dm/BeautyDM.h"
 #include "kq/dm/BeautyQualityDM.h"
+#include "kq/dm/HeroDM.h"
 #include "kq/dm/HeroFashionDM.h"
+#include "kq/dm/HeroInfoDM.h"
 #include "kq/dm/LevelBeautyDM.h"
 #include "kq/dm/PropertiesDM.h"
 #include "kq/interact/InteractGuild.h"
@@ -202,7 +204,7 @@ TEST_F(Role, HeroesFightAtTheirLordsSide)
 	EXPECT_EQ(fighter.levelCreature.name, hero.name());
 	EXPECT_EQ(fighter.levelCreature.state, "monster");
 	EXPECT_EQ(fighter.levelCreature.attack_physics, hero.properties.attack_physics);
-	EXPECT_EQ(fighter.skillName, "青龙偃月");
+	EXPECT_EQ(fighter.skillName, hero.heroDM->info->skill.text());
 	// The helpers count, also for other players.
 	EXPECT_GT(fighter.fightValue, 2 * hero.getHeroFightValue());
 	const auto others = RoleProp::getOppPartners(PVPRank(practice::snapshotOf(practice::samplePlayer(80, design))));
