@@ -357,11 +357,12 @@ void ProgressBar::draw(Canvas& canvas) const
 		return;
 	}
 	constexpr double round = 4;
+	const Color filling = color == Color() ? palette::jade : color;
 	canvas.fill(area, palette::ink, 255, round);
 	const Rect done = part(within(contentSize(), 2));
-	canvas.fill(done, palette::jade, 255, round - 2);
-	canvas.fill({done.x, done.y + done.height / 2, done.width, done.height / 2},
-	            mix(palette::jade, palette::paper, 0.2), 255, round - 2);
+	canvas.fill(done, filling, 255, round - 2);
+	canvas.fill({done.x, done.y + done.height / 2, done.width, done.height / 2}, mix(filling, palette::paper, 0.2), 255,
+	            round - 2);
 	canvas.frame(area, palette::bronze, 1, round);
 }
 

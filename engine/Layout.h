@@ -120,7 +120,7 @@ struct Layout {
 // The other keys:
 //
 // look      text, label (in grey in front of a text), fontSize, align (left, centre, right), lines (that a text has
-//           room for), color (of a text or behind a panel: a name from engine/Palette.h or [red, green, blue]),
+//           room for), color (of a text or a bar, or behind a panel: a name from engine/Palette.h or [red, green, blue]),
 //           outline (the colour around the letters of a text), opacity (0 to 255), picture, pictures {normal,
 //           pressed, disabled, selected, mark, markDisabled}, scale, rotation, z, and the background of a panel
 //           (board, inlay, light, shade, screen, none). By default, panels on the root are boards, and panels on

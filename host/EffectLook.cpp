@@ -99,6 +99,23 @@ const std::map<std::string_view, EffectLook::Movement> movements{
 	                  .angle = 180 * piece.phase,
 	                  .opacity = wave(piece.phase)};
      }},
+    // Like blades around somebody who turns.
+    {"whirl",
+     [](const Piece& piece) {
+	     const double turns = piece.place + 1.5 * slowing(piece.round);
+	     return Moved{.at = around(turns, 0.9), .angle = 360 * turns, .opacity = 1 - std::pow(piece.round, 4)};
+     }},
+    // One after the other from left to right.
+    {"rush",
+     [](const Piece& piece) {
+	     const double done = within(piece.round, 0.3 * piece.place, 0.5);
+	     return Moved{.at = {2 * slowing(done) - 1, 0.5 * (piece.chance - 0.5)}, .opacity = std::sqrt(wave(done))};
+     }},
+    {"hail",
+     [](const Piece& piece) {
+	     const double done = within(piece.round, 0.5 * piece.chance, 0.25);
+	     return Moved{.at = {2 * piece.place - 1, 1.2 - 1.8 * done}, .opacity = done > 0 && done < 1 ? 1.0 : 0.0};
+     }},
     // Lands on the ground and bounces once.
     {"drop",
      [](const Piece& piece) {

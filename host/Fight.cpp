@@ -78,7 +78,7 @@ void Fight::callOpponents()
 void Fight::act(Fighter& fighter)
 {
 	if (fighter.id != lord().id) {
-		combat.attack(fighter, true, true);
+		combat.attack(fighter, true);
 	} else if (order == Order::Go) {
 		order = FightField::walk(fighter, goal) ? Order::None : Order::Go;
 	} else {
@@ -87,7 +87,8 @@ void Fight::act(Fighter& fighter)
 			fighter.place = Fighter::nobody;
 			nextTarget.reset();
 		}
-		combat.attack(fighter, isAutomatic || order == Order::Attack, isAutomatic || wantsSkill);
+		fighter.usesAllSkills = isAutomatic;
+		combat.attack(fighter, isAutomatic || order == Order::Attack);
 	}
 }
 
@@ -97,8 +98,6 @@ void Fight::react(FightEvent event)
 		sinceHit = 0;
 		mostHits = std::max(mostHits, ++hits);
 		countedDamage += fighters()[event.who].endures ? event.damage : 0;
-	} else if (event.kind == Kind::UsedSkill && event.who == lord().id) {
-		wantsSkill = false;
 	} else if (event.kind == Kind::Fell && !fighters()[event.who].isOwn && leads(fighters()[event.who])) {
 		flee(fighters()[event.who]);
 	}
@@ -150,6 +149,14 @@ void Fight::attack(int opponent)
 {
 	order = Order::Attack;
 	nextTarget = opponent;
+}
+
+void Fight::useSkill(int skill)
+{
+	combat.field.fighters.front().wantedSkill = skill;
+	if (order == Order::None) {
+		attack();
+	}
 }
 
 void Fight::revive(const CreatureSheet& sheet)

@@ -24,8 +24,8 @@ public:
 	void go(engine::Point to);
 	// Without an id, he attacks whoever is nearest. After the opponent has fallen, he goes on with the next.
 	void attack(int opponent = Fighter::nobody);
-	// As soon as it can hit somebody.
-	void useSkill() { wantsSkill = true; }
+	// The lord uses one of his skills as soon as it can hit somebody.
+	void useSkill(int skill);
 
 	// For fights that ask for opponents. They enter after those who joined before.
 	void join(const Troop& opponents) { waves.add(opponents); }
@@ -39,6 +39,8 @@ public:
 	void setLordHp(double hp) { combat.field.fighters.front().hp = hp; }
 
 	double time() const { return combat.time; }
+	// 0 for none.
+	double timeLimit() const { return plan.timeLimit; }
 	int wave() const { return waves.number(); }
 	int waveCount() const { return waves.count(); }
 	// Hits of the player's side in quick succession, now and at best.
@@ -70,7 +72,6 @@ private:
 	// Set by an order to attack until the lord has finished his strike.
 	std::optional<int> nextTarget;
 	bool isAutomatic = false;
-	bool wantsSkill = false;
 
 	double sinceHit = 0;
 	int hits = 0;

@@ -74,7 +74,7 @@ bool FightCombat::findTarget(Fighter& fighter)
 	return fighter.target != Fighter::nobody;
 }
 
-void FightCombat::attack(Fighter& fighter, bool approaches, bool usesSkills)
+void FightCombat::attack(Fighter& fighter, bool approaches)
 {
 	const bool walks = approaches && !fighter.isBuilding();
 	fighter.state = State::Standing;
@@ -85,7 +85,7 @@ void FightCombat::attack(Fighter& fighter, bool approaches, bool usesSkills)
 		return;
 	}
 	const Fighter& target = field.fighters[fighter.target];
-	if (const FightSkill* skill = usesSkills ? readySkill(fighter, target) : nullptr) {
+	if (const FightSkill* skill = readySkill(fighter, target)) {
 		strike(fighter, target, skill);
 	} else if (!FightField::reaches(fighter, target)) {
 		if (walks) {
@@ -104,8 +104,10 @@ const FightSkill* FightCombat::readySkill(Fighter& fighter, const Fighter& targe
 {
 	for (std::size_t i = 0; i < fighter.skills.size(); ++i) {
 		const FightSkill& skill = fighter.skills[i];
-		if (fighter.cooling[i] <= 0 && FightField::isInArea(skill, fighter, target, target)) {
+		const bool isWanted = fighter.usesAllSkills || fighter.wantedSkill == static_cast<int>(i);
+		if (isWanted && fighter.cooling[i] <= 0 && FightField::isInArea(skill, fighter, target, target)) {
 			fighter.cooling[i] = skill.cooling;
+			fighter.wantedSkill.reset();
 			return &skill;
 		}
 	}

@@ -46,7 +46,7 @@ public:
 	// Lets one step pass for the fighter. Returns false while he is stunned or striking.
 	bool isReady(Fighter& fighter);
 	// Attacks the fighter's target, or finds one. Those who don't approach only strike whom they reach.
-	void attack(Fighter& fighter, bool approaches, bool usesSkills);
+	void attack(Fighter& fighter, bool approaches);
 
 private:
 	using Kind = FightEvent::Kind;

@@ -4,6 +4,7 @@
 
 #include "engine/Geometry.h"
 
+#include <optional>
 #include <type_traits>
 #include <vector>
 
@@ -33,6 +34,9 @@ struct Fighter : Warrior {
 	// The remaining seconds; over at 0 or below.
 	double rest = 0;
 	std::vector<double> cooling; // of each skill
+	bool usesAllSkills = true;
+	// The skill that the player has chosen.
+	std::optional<int> wantedSkill;
 	double stunned = 0;
 	double shielded = 0;
 	double shield = 0; // added to the defence

@@ -48,6 +48,7 @@ FightSkill skillOf(const std::string& name)
 	const Value& row = fightData()["skills"][name];
 	FightSkill skill;
 	skill.name = row["name"] ? row["name"].text() : name;
+	skill.look = row["look"] ? row["look"].text() : skill.look;
 	skill.area = areaOf(row["area"].text());
 	skill.range = row["range"].number(skill.range);
 	skill.power = row["power"].number(skill.power);
@@ -151,6 +152,12 @@ FightPlan planOf(const std::vector<std::string>& levels)
 		plan.isRace |= level["race"].flag();
 	}
 	return plan;
+}
+
+std::string placeOf(const std::string& level)
+{
+	const Value& place = fightData()["levels"][level]["place"];
+	return place ? place.text() : "land";
 }
 
 Troop troopOf(const RoleRecord& lord, const std::vector<FighterRecord>& heroes)

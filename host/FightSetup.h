@@ -11,6 +11,9 @@
 // The opponents of a stage, level after level. Nobody comes in unknown levels, so that they are never won.
 FightPlan planOf(const std::vector<std::string>& levels);
 
+// Where a level takes place: a picture in texture/stage/.
+std::string placeOf(const std::string& level);
+
 // A lord, followed by his heroes.
 Troop troopOf(const RoleRecord& lord, const std::vector<FighterRecord>& heroes);
 

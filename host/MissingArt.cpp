@@ -26,6 +26,7 @@ void paintMissingArt()
 		return name.find('/') == name.npos ? icon(name.substr(0, name.find('_'))) : nullptr;
 	});
 	paint("texture/city/", paintThing);
+	paint("texture/stage/", paintPlace);
 	for (const auto& [prefix, sign] : drawings("pictures").fields()) {
 		paint(prefix, [name = sign.text()](std::string_view) { return paintSign(name); });
 	}

@@ -8,16 +8,17 @@ using namespace engine;
 
 namespace {
 
-const Value& describe(std::string_view thing)
+const Value& descriptionOf(std::string_view thing)
 {
-	return drawings("city")["things"][thing];
+	const Value& ofCity = drawings("city")["things"][thing];
+	return ofCity ? ofCity : drawings("stages")["things"][thing];
 }
 
 // Around the foot of a thing.
 Rect areaOf(std::string_view thing)
 {
 	constexpr double usual = 100;
-	const Value& area = describe(thing)["area"];
+	const Value& area = descriptionOf(thing)["area"];
 	return {area[1].number(), area[2].number(), area[3].number(usual), area[4].number(usual)};
 }
 
@@ -34,6 +35,19 @@ std::shared_ptr<Image> makeThing(std::string_view name, Point foot)
 
 std::shared_ptr<const Picture> paintThing(std::string_view name)
 {
-	const Value& thing = describe(name);
+	const Value& thing = descriptionOf(name);
 	return thing ? Drawing(thing["shapes"]).picture(areaOf(name)) : nullptr;
+}
+
+std::shared_ptr<const Picture> paintPlace(std::string_view name)
+{
+	constexpr Rect area{0, 0, 1500, 640};
+	const Value& place = drawings("stages")["places"][name];
+	Drawing drawing;
+	for (const Value& part : place.items()) {
+		const double size = part[4].number();
+		const Point at{part[2].number(), part[3].number()};
+		drawing.add(Drawing(descriptionOf(part[1].text())["shapes"]), Transform::of(at, 0, size, size));
+	}
+	return place ? drawing.picture(area) : nullptr;
 }

@@ -10,10 +10,12 @@ class Image;
 class Picture;
 } // namespace engine
 
-// The houses, trees and other things of the city. drawings/city.json describes them; a picture file takes a drawing's
-// place.
+// The houses, trees and other things that drawings/city.json and drawings/stages.json describe. A picture file takes a
+// drawing's place.
 
 // A thing that stands at this place.
 std::shared_ptr<engine::Image> makeThing(std::string_view name, engine::Point foot);
 // Null if there is no such thing.
 std::shared_ptr<const engine::Picture> paintThing(std::string_view name);
+// A place where fights happen, wide enough for any window; null if there is no such place.
+std::shared_ptr<const engine::Picture> paintPlace(std::string_view name);

@@ -11,6 +11,7 @@ struct FightSkill {
 	enum class Area { Self, Around, Ahead, Target };
 
 	std::string name;
+	std::string look = "slash"; // an action of the effect "ui_jineng"
 	Area area = Area::Ahead;
 	double range = 130;
 	double power = 1; // times the damage of a normal strike

@@ -10,8 +10,7 @@ namespace {
 
 constexpr int living = engine::Node::ownTag - 1;
 
-// Who is hit turns nearly white for a moment.
-constexpr double flash = 0.1;
+constexpr double flashLength = 0.1;
 constexpr engine::Color white{460, 460, 460};
 
 } // namespace
@@ -36,12 +35,16 @@ void CreatureFigure::play(std::string_view name, std::function<void()> call)
 	movement = number == name.npos ? name : strikes[(name[number] - '1') % strikes.size()];
 	passed = 0;
 	ended = std::move(call);
+	if (name == "hit") {
+		flash();
+	}
 }
 
 void CreatureFigure::advance(double elapsed)
 {
 	const Movement& current = ::movement(movement);
 	passed += elapsed;
+	shining += elapsed;
 	if (current.end == Movement::End::Repeat || passed < current.length) {
 		return;
 	}
@@ -58,8 +61,7 @@ void CreatureFigure::advance(double elapsed)
 void CreatureFigure::draw(engine::Canvas& canvas) const
 {
 	const auto place = engine::Transform::of({contentSize().width / 2, 0}, 0, looksLeft ? -1 : 1, 1);
-	const bool isHit = movement == "hit" && passed < flash;
-	puppet(who).draw(canvas, place, ::movement(movement).at(passed), isHit ? white : color);
+	puppet(who).draw(canvas, place, ::movement(movement).at(passed), shining < flashLength ? white : color);
 }
 
 std::shared_ptr<CreatureFigure> ZKCreatureDisplayAPI::createWithName(std::string_view skeleton)

@@ -20,6 +20,8 @@ public:
 	// Plays a movement of host/Poses.h. Names with a number, such as "attack1" or "skill_2_5", are different strikes
 	// with the figure's weapon. The callback is called at the end; walking and the like go on until the next call.
 	void play(std::string_view name, std::function<void()> ended = nullptr);
+	// Turns nearly white for a moment, as "hit" does.
+	void flash() { shining = 0; }
 
 	void draw(engine::Canvas& canvas) const override;
 
@@ -29,7 +31,8 @@ private:
 	std::string who;
 	bool looksLeft = false;
 	std::string movement = "stand";
-	double passed = 0; // since the movement began
+	double passed = 0;  // since the movement began
+	double shining = 1; // since the latest flash
 	std::function<void()> ended;
 };
 

@@ -2,6 +2,7 @@
 
 #include "host/Fight.h"
 #include "host/FightSetup.h"
+#include "host/FightStage.h"
 #include "host/ZKEnum.h"
 
 #include "engine/Actions.h"
@@ -112,6 +113,7 @@ void ZKGameScene::relive(const RoleRecord& role)
 {
 	if (fight) {
 		fight->revive(troopOf(role, {}).front().sheet);
+		controls->setVisible(true);
 		isOver = false;
 	}
 }
@@ -119,12 +121,14 @@ void ZKGameScene::relive(const RoleRecord& role)
 void ZKGameScene::setGuild_attack_castle_boss_hp(double hp)
 {
 	castleHp = hp;
-	isOver |= hp <= 0;
+	if (hp <= 0) {
+		gameOver();
+	}
 }
 
 void ZKGameScene::end(std::string_view event, Result with)
 {
-	isOver = true;
+	gameOver();
 	result = std::move(with);
 	raise(event);
 }
@@ -132,17 +136,18 @@ void ZKGameScene::end(std::string_view event, Result with)
 void ZKGameScene::advance(double elapsed)
 {
 	const bool isReady = hasStage && !plan.own.empty() && !engine::director().notificationNode();
-	if (!simulates || !isReady || isOver) {
+	if (!simulates || !isReady) {
 		return;
 	}
 	if (!fight) {
 		begin();
 	}
-	fight->setAutomatic(isAutomatic);
-	const std::vector<FightEvent>& events = fight->advance(elapsed);
-	if (events.empty()) {
+	if (isOver) {
 		return;
 	}
+	const std::vector<FightEvent>& events = fight->advance(elapsed);
+	stage->show(events);
+	controls->show(events);
 	result.statistics = {static_cast<int>(fight->time()), fight->bestCombo()};
 	result.hp = fight->lord().hp;
 	result.damage = fight->damage();
@@ -153,10 +158,18 @@ void ZKGameScene::advance(double elapsed)
 
 void ZKGameScene::begin()
 {
+	// Below what the client has added to the scene.
+	constexpr int field = -2;
+	constexpr int surroundings = -1;
 	fight = std::make_unique<Fight>(plan, engine::dice().whole(1, 1 << 30));
+	fight->setAutomatic(options.isAutomatic || plan.outcome);
 	if (firstHp) {
 		fight->setLordHp(*firstHp);
 	}
+	stage = engine::make<FightStage>(*fight, placeOf(levels.front()));
+	addChild(stage, field);
+	controls = engine::make<FightControls>(*fight, options, [this] { raise(ZK_GAME_EVENT_GAME_QUIT); });
+	addChild(controls, surroundings);
 }
 
 void ZKGameScene::handle(const FightEvent& event)
@@ -168,6 +181,7 @@ void ZKGameScene::handle(const FightEvent& event)
 		if (fallen.isOwn) {
 			break;
 		}
+		lastFallen = event.who;
 		pickUp(result.drops.size() + 1);
 		if (plan.asksForOpponents && fallen.rank == Warrior::Rank::Lord) {
 			raise(ZK_GAME_EVENT_CHAOS_KILLROLE);
@@ -177,10 +191,10 @@ void ZKGameScene::handle(const FightEvent& event)
 	case Kind::NeedsOpponents: raise(ZK_GAME_EVENT_LOAD_CHAOS_ROLES); break;
 	case Kind::Won:
 		pickUp(dropItems.size());
-		raise(GAME_OVER_WIN);
+		finish(GAME_OVER_WIN);
 		break;
-	case Kind::Lost: raise(GAME_OVER_LOSE); break;
-	case Kind::TimeUp: raise(GAME_OVER_TIMEUP); break;
+	case Kind::Lost: finish(GAME_OVER_LOSE); break;
+	case Kind::TimeUp: finish(GAME_OVER_TIMEUP); break;
 	default: break;
 	}
 }
@@ -189,7 +203,27 @@ void ZKGameScene::handle(const FightEvent& event)
 void ZKGameScene::pickUp(std::size_t count)
 {
 	while (result.drops.size() < std::min(count, dropItems.size())) {
-		result.drops.push_back(dropItems[result.drops.size()].key);
+		const DropItem& item = dropItems[result.drops.size()];
+		result.drops.push_back(item.key);
+		if (item.isVisible) {
+			stage->drop(lastFallen, item.icon);
+		}
+	}
+}
+
+void ZKGameScene::finish(std::string_view event)
+{
+	// The player sees how it has ended before the client covers it.
+	constexpr double pause = 1.2;
+	gameOver();
+	run(engine::sequence(engine::wait(pause), engine::call([this, event] { raise(event); })));
+}
+
+void ZKGameScene::gameOver()
+{
+	isOver = true;
+	if (controls) {
+		controls->setVisible(false);
 	}
 }
 

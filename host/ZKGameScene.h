@@ -1,5 +1,6 @@
 #pragma once
 
+#include "host/FightControls.h"
 #include "host/FightPlan.h"
 
 #include "engine/Node.h"
@@ -11,8 +12,7 @@
 #include <string_view>
 #include <vector>
 
-class Fight;
-struct FightEvent;
+class FightStage;
 
 // Events that the scene raises through engine::events(). After a revival, a fight can be lost again.
 inline constexpr std::string_view GAME_OVER_WIN = "GAME_OVER_WIN";
@@ -78,7 +78,7 @@ public:
 	// The player's side.
 	void addRole(const Role& role);
 	// What the player has to do for more stars.
-	void setStarCondition(std::vector<std::string> goals) { starGoals = std::move(goals); }
+	void setStarCondition(std::vector<std::string> goals) { options.goals = std::move(goals); }
 	// The skeleton of the spirit that accompanies the lord.
 	void updatePet(std::string skeleton) { pet = std::move(skeleton); }
 	// Damage to heroes is divided by this rate.
@@ -95,10 +95,10 @@ public:
 	void noMoreOpponents();
 
 	// The controls.
-	void setVirtualBoard(bool on) { hasBoard = on; }
-	void setAutoAttackEnabled(bool on) { offersAutomatic = on; }
-	void setAutoAttackChecked(bool on) { isAutomatic = on; }
-	void disableQuitBtn(bool off) { canQuit = !off; }
+	void setVirtualBoard(bool on) { options.hasBoard = on; }
+	void setAutoAttackEnabled(bool on) { options.offersAutomatic = on; }
+	void setAutoAttackChecked(bool on) { options.isAutomatic = on; }
+	void disableQuitBtn(bool off) { options.canQuit = !off; }
 
 	// The hit points of the player's lord.
 	double getTargetCurrentHP() const { return result.hp; }
@@ -113,7 +113,7 @@ public:
 	double getGuild_attack_castle_boss_hurt() const { return result.damage; }
 	double getGuildBossHurt() const { return result.damage; }
 	// Ends the fight without an event.
-	void gameOver() { isOver = true; }
+	void gameOver();
 
 	void setDropItems(std::vector<DropItem> items) { dropItems = std::move(items); }
 	// The keys of the items that the player has picked up, in this order.
@@ -132,16 +132,13 @@ private:
 	void begin();
 	void handle(const FightEvent& event);
 	void pickUp(std::size_t count);
+	void finish(std::string_view event);
 	// Does nothing once the scene leaves: the listeners may already belong to the next one.
 	void raise(std::string_view event) const;
 
 	bool simulates = true;
 	bool isOver = false;
-	bool hasBoard = false;
-	bool offersAutomatic = false;
-	bool isAutomatic = false;
-	bool canQuit = true;
-	std::vector<std::string> starGoals;
+	FightControls::Options options;
 	std::string pet;
 	double castleMaxHp = 0;
 	double castleHp = 0;
@@ -151,7 +148,10 @@ private:
 	FightPlan plan;
 	std::optional<double> firstHp;
 	std::vector<DropItem> dropItems;
+	int lastFallen = 0;
 	std::vector<int> scripts;
 	std::unique_ptr<Fight> fight;
+	std::shared_ptr<FightStage> stage;
+	std::shared_ptr<FightControls> controls;
 	Result result;
 };

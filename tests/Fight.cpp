@@ -336,7 +336,7 @@ TEST_F(Fights, ObeyThePlayer)
 	EXPECT_GT(count(Kind::Struck, 3), 0);
 	EXPECT_EQ(count(Kind::UsedSkill, 3), 0);
 	EXPECT_EQ(fight.lord().at.x, 100);
-	fight.useSkill();
+	fight.useSkill(0);
 	EXPECT_EQ(count(Kind::UsedSkill, 6), 1);
 
 	Fight attack(plan, 1);
@@ -356,7 +356,7 @@ TEST_F(Fights, StandAnyOrders)
 			switch (dice.whole(1, 8)) {
 			case 1: fight.go({dice.real() * 1200 - 100, dice.real() * 400 - 100}); break;
 			case 2: fight.attack(); break;
-			case 3: fight.useSkill(); break;
+			case 3: fight.useSkill(static_cast<int>(dice.whole(0, 3))); break;
 			case 4: fight.setAutomatic(dice.whole(0, 1) == 1); break;
 			default: break;
 			}

@@ -1,10 +1,12 @@
 #include "host/FightSetup.h"
+#include "host/MissingArt.h"
 #include "host/ZKEnum.h"
 #include "host/ZKGameScene.h"
 #include "tests/Screen.h"
 
 #include "engine/Director.h"
 #include "engine/Events.h"
+#include "engine/Files.h"
 
 #include <functional>
 
@@ -14,12 +16,14 @@ using Role = ZKGameScene::Role;
 
 namespace {
 
-class FightStage : public Screen {
+class OnStage : public Screen {
 protected:
-	FightStage() : Screen({.application = "app"})
+	OnStage() : Screen({.application = "app"})
 	{
-		for (const auto event : {GAME_OVER_WIN, GAME_OVER_LOSE, GAME_OVER_TIMEUP, ZK_GAME_EVENT_GAME_QUIT,
-		                         ZK_GAME_EVENT_CHAOS_KILLROLE}) {
+		engine::files().addSearchPath("res");
+		paintMissingArt();
+		for (const auto event :
+		     {GAME_OVER_WIN, GAME_OVER_LOSE, GAME_OVER_TIMEUP, ZK_GAME_EVENT_GAME_QUIT, ZK_GAME_EVENT_CHAOS_KILLROLE}) {
 			hear(event);
 		}
 	}
@@ -64,7 +68,7 @@ constexpr double weak = 100;
 
 } // namespace
 
-TEST_F(FightStage, EndsAsItsKindMust)
+TEST_F(OnStage, EndsAsItsKindMust)
 {
 	const auto at = [](int type, const char* level, double fightValue) {
 		return [=](ZKGameScene& scene) {
@@ -115,7 +119,7 @@ TEST_F(FightStage, EndsAsItsKindMust)
 	}
 }
 
-TEST_F(FightStage, AsksForOpponentsInAMelee)
+TEST_F(OnStage, AsksForOpponentsInAMelee)
 {
 	int requests = 0;
 	const engine::Handle listener = engine::events().listen(ZK_GAME_EVENT_LOAD_CHAOS_ROLES, [&](const engine::Value&) {
@@ -141,7 +145,7 @@ TEST_F(FightStage, AsksForOpponentsInAMelee)
 }
 
 // The client sets up a fight while the loading overlay covers it.
-TEST_F(FightStage, BeginsWhenEverythingIsReady)
+TEST_F(OnStage, BeginsWhenEverythingIsReady)
 {
 	const auto campaign = [](ZKGameScene& scene) {
 		scene.push_level("copy_1_1_1");
@@ -162,7 +166,7 @@ TEST_F(FightStage, BeginsWhenEverythingIsReady)
 	EXPECT_GT(fight->getStatistics().combo, 1);
 }
 
-TEST_F(FightStage, GoesOnAfterARevival)
+TEST_F(OnStage, GoesOnAfterARevival)
 {
 	start([](ZKGameScene& scene) {
 		scene.setLevelByName("copy_1_1_3");
@@ -177,7 +181,7 @@ TEST_F(FightStage, GoesOnAfterARevival)
 	EXPECT_GT(fight->getTargetCurrentHP(), weak);
 }
 
-TEST_F(FightStage, StartsWithTheHitPointsOfTheFightBefore)
+TEST_F(OnStage, StartsWithTheHitPointsOfTheFightBefore)
 {
 	constexpr double hp = 200000;
 	start([](ZKGameScene& scene) {
@@ -192,7 +196,7 @@ TEST_F(FightStage, StartsWithTheHitPointsOfTheFightBefore)
 }
 
 // Other players damage the castle as well, so only the server knows when it falls.
-TEST_F(FightStage, LeavesTheEndOfASiegeToTheServer)
+TEST_F(OnStage, LeavesTheEndOfASiegeToTheServer)
 {
 	const auto siege = [](ZKGameScene& scene) {
 		scene.setStageType(ZK_STAGE_TYPE_GUILD_ATTACK_CASTLE);
@@ -211,13 +215,13 @@ TEST_F(FightStage, LeavesTheEndOfASiegeToTheServer)
 	EXPECT_EQ(next(), Names());
 }
 
-TEST_F(FightStage, GivesAllItemsToTheWinner)
+TEST_F(OnStage, GivesAllItemsToTheWinner)
 {
 	start([](ZKGameScene& scene) {
 		scene.setLevelByName("copy_1_1_1");
 		scene.addRole(lord(strong));
 		std::vector<ZKGameScene::DropItem> items(20);
-		for (int key = 1; ZKGameScene::DropItem& item : items) {
+		for (int key = 1; ZKGameScene::DropItem & item : items) {
 			item.key = key++;
 		}
 		scene.setDropItems(items);
@@ -228,7 +232,7 @@ TEST_F(FightStage, GivesAllItemsToTheWinner)
 }
 
 // All scenes share their listeners.
-TEST_F(FightStage, RaisesNothingOnceItLeaves)
+TEST_F(OnStage, RaisesNothingOnceItLeaves)
 {
 	start([](ZKGameScene& scene) {
 		scene.setLevelByName("copy_1_1_3");

@@ -287,21 +287,25 @@ def hills(dice, width, height, rough):
     return line + "V0Z"
 
 
-def backdrop(dice):
-    """Sky, sun and hills behind the houses. It moves more slowly than the street."""
+def blend(a, b, share):
+    """The colour between two others."""
+    return "#" + "".join(f"{round(int(a[i:i + 2], 16) * (1 - share) + int(b[i:i + 2], 16) * share):02x}"
+                         for i in (1, 3, 5))
+
+
+def backdrop(dice, above="#9fc9d8", below="#fbe6bf", ridges=("#bcd0cb", "#a3bfb2", "#88ab94"), sun="#fff3d0"):
+    """Sky, sun and hills, from the horizon upwards."""
     width, height = 2000, 340
-    above, below = (0x9F, 0xC9, 0xD8), (0xFB, 0xE6, 0xBF)
     bands = 32
     shapes = []
     for band in range(bands):
-        share = band / (bands - 1)
-        colour = "#" + "".join(f"{round(a + (b - a) * share):02x}" for a, b in zip(above, below))
+        colour = blend(above, below, band / (bands - 1))
         shapes.append(box("flat " + colour, 0, -height + band * height / bands, width, height / bands + 1))
-    shapes += ["flat #fff3d0 circle 1240 -190 46", "flat #ffffff40 circle 1240 -190 62"]
+    shapes += [f"flat {sun} circle 1240 -190 46", "flat #ffffff40 circle 1240 -190 62"]
     for x, y, size in ((220, 262, 1), (640, 228, 0.7), (900, 280, 0.9), (1480, 270, 1.1), (1800, 236, 0.8)):
         shapes += [f"flat #ffffffa0 oval {n(x + dx * size)} {n(-y + dy * size)} {n(rx * size)} {n(ry * size)}"
                    for dx, dy, rx, ry in ((0, 0, 70, 11), (-22, -9, 32, 12), (18, -12, 38, 15))]
-    for colour, high, rough in (("#bcd0cb", 170, 44), ("#a3bfb2", 118, 30), ("#88ab94", 74, 18)):
+    for colour, high, rough in zip(ridges, (170, 118, 74), (44, 30, 18)):
         shapes.append(f"flat {colour} " + hills(dice, width, high, rough))
     return shapes
 

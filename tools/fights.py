@@ -65,6 +65,12 @@ def building(name, strength, hp, attack=0, **more):
 
 LEVELS = {}
 
+# Where the levels with such names happen (see stages.py); the others on open land.
+PLACES = {"copy_2": "town", "copy_3": "river", "copy_4": "camp", "copy_5": "river", "copy_6": "palace",
+          "elite_2": "town", "elite_3": "river", "elite_4": "camp", "elite_5": "river", "elite_6": "palace",
+          "hero": "camp", "style": "palace", "castle_attack": "camp", "castle_defence": "town", "siege": "town",
+          "pvp": "palace", "hczb": "palace", "daluandou": "camp", "GuildBoss": "river", "weigong": "town"}
+
 
 def campaign():
     for chapter, army in zip(table("level"), ARMIES):
@@ -125,6 +131,10 @@ def others():
     LEVELS.update({"zhucheng1": {}, "weigongbz_1": {}})
 
 
+# What a skill looks like by its description, and otherwise by its area: actions of the effect "ui_jineng".
+LOOKS = {"fire": "火烧燃", "ice": "冰", "thunder": "雷", "water": "水", "arrows": "箭弓", "roar": "吼惑", "charge": "冲突"}
+LOOKS_OF_AREAS = {"around": "whirl", "ahead": "slash", "target": "fire", "self": "shield"}
+
 # What a skill does by the words that describe it.
 EFFECTS = [
     (("四周", "身边", "横扫", "敌阵"), {"area": "around", "range": 140}),
@@ -132,6 +142,11 @@ EFFECTS = [
     (("震晕", "冰封", "要穴", "迷惑"), {"stuns": True}),
     (("击退", "撞飞", "冲撞", "冲击"), {"pushes": True}),
 ]
+
+
+def look(skill, description=""):
+    fitting = (name for name, letters in LOOKS.items() if any(letter in description for letter in letters))
+    return next(fitting, LOOKS_OF_AREAS[skill["area"]])
 
 
 def skills():
@@ -144,17 +159,21 @@ def skills():
         for words, effect in EFFECTS:
             if any(word in hero["info"]["skill_desc"] for word in words):
                 skill |= effect
-        rows[hero["skill"]] = skill
+        rows[hero["skill"]] = skill | {"look": look(skill, hero["info"]["skill_desc"])}
     areas = [{"area": "around", "range": 140}, {"area": "ahead", "range": 220}, {"area": "target", "range": 130},
              {"area": "self", "range": 200}]
     for skill in table("skill", "skills"):
         for state in skill["stateAnimations"]:
             rows[state["animation"]] = {"name": skill["name"], "training": skill["attacks"][0],
-                                        "cooling": skill["cooling"]} | areas[skill["em_skill"] - 1]
+                                        "cooling": skill["cooling"], "look": look(areas[skill["em_skill"] - 1]),
+                                        **areas[skill["em_skill"] - 1]}
     return rows
 
 
 def write():
+    for name, level in LEVELS.items():
+        level["place"] = next((place for start, place in PLACES.items() if name.startswith(start)), "land")
+
     def lines(rows):
         return ",\n".join(f"{json.dumps(name, ensure_ascii=False)}: {json.dumps(row, ensure_ascii=False)}"
                           for name, row in rows.items())

@@ -1,0 +1,180 @@
+#include "host/FightStage.h"
+
+#include "host/Fight.h"
+#include "host/FightFigure.h"
+#include "host/FlyingTexts.h"
+#include "host/Scenery.h"
+#include "host/ZKUIDisplayAPI.h"
+
+#include "engine/Actions.h"
+#include "engine/Controls.h"
+#include "engine/Palette.h"
+#include "engine/Sprite.h"
+
+#include <algorithm>
+#include <cmath>
+
+using namespace engine;
+
+namespace {
+
+// Above everybody on the field.
+constexpr int aboveAll = 1000;
+
+constexpr double shortened = 0.95; // of the field on the screen
+
+int depthAt(Point foot)
+{
+	return -static_cast<int>(foot.y);
+}
+
+} // namespace
+
+FightStage::FightStage(Fight& fight, std::string_view place)
+    : fight(fight), field(make<Node>()), texts(make<FlyingTexts>())
+{
+	constexpr Size picture{1500, 640};
+	constexpr double front = 96;
+	const double width = contentSize().width;
+	const auto backdrop = make<Image>("texture/stage/" + std::string(place) + ".png", picture);
+	backdrop->setPosition({width / 2, picture.height / 2});
+	addChild(backdrop);
+	field->setPosition({(width - 960) / 2, front});
+	addChild(field);
+	field->addChild(texts, aboveAll);
+	show({});
+}
+
+void FightStage::show(const std::vector<FightEvent>& events)
+{
+	const std::vector<Fighter>& fighters = fight.fighters();
+	while (figures.size() < fighters.size()) {
+		add(fighters[figures.size()]);
+	}
+	for (const Fighter& fighter : fighters) {
+		if (!fighter.hasFallen()) {
+			FightFigure& figure = *figures[fighter.id];
+			figure.setPosition({fighter.at.x, shortened * fighter.at.y});
+			figure.setZ(depthAt(figure.position()));
+			figure.follow(fighter);
+		}
+	}
+	for (const FightEvent& event : events) {
+		handle(event);
+	}
+}
+
+void FightStage::add(const Fighter& fighter)
+{
+	figures.push_back(make<FightFigure>(fighter));
+	field->addChild(figures.back());
+}
+
+void FightStage::handle(const FightEvent& event)
+{
+	using Kind = FightEvent::Kind;
+	const auto fighter = [this](int id) -> const Fighter& { return fight.fighters()[id]; };
+	switch (event.kind) {
+	case Kind::Struck:
+		figures[event.who]->strike();
+		if (fighter(event.who).isRanged()) {
+			shoot(fighter(event.who), fighter(event.other));
+		}
+		break;
+	case Kind::UsedSkill:
+		figures[event.who]->strike();
+		showSkill(fighter(event.who), fighter(event.other));
+		break;
+	case Kind::Hit: showHit(event); break;
+	case Kind::Missed: texts->add(figures[event.who]->head(), "闪避", 22, {220, 226, 232}); break;
+	case Kind::Fell: figures[event.who]->fall(); break;
+	case Kind::Fled: figures[event.who]->flee(); break;
+	case Kind::Won:
+		for (const Fighter& winner : fight.fighters()) {
+			if (winner.isOwn && !winner.hasFallen()) {
+				figures[winner.id]->cheer();
+			}
+		}
+		break;
+	default: break;
+	}
+}
+
+void FightStage::showHit(const FightEvent& event)
+{
+	constexpr Color dealt{255, 244, 214};
+	constexpr Color critical{255, 196, 60};
+	constexpr Color suffered{255, 112, 92};
+	const bool isOwn = fight.fighters()[event.who].isOwn;
+	const Color color = isOwn ? suffered : event.isCritical ? critical : dealt;
+	figures[event.who]->flinch();
+	texts->add(figures[event.who]->head(), std::to_string(std::llround(event.damage)), event.isCritical ? 36 : 25,
+	           color);
+}
+
+void FightStage::shoot(const Fighter& archer, const Fighter& target)
+{
+	constexpr double drawing = 0.12;
+	constexpr double flight = 0.15;
+	const Point from = figures[archer.id]->middle();
+	const Point to = figures[target.id]->middle();
+	const auto arrow = makeThing("arrow", from);
+	arrow->setRotation(-std::atan2(to.y - from.y, to.x - from.x) * 180 / M_PI);
+	arrow->setVisible(false);
+	arrow->run(sequence(wait(drawing), call([node = arrow.get()] { node->setVisible(true); }), moveTo(flight, to),
+	                    removeSelf()));
+	field->addChild(arrow, aboveAll);
+}
+
+void FightStage::showSkill(const Fighter& user, const Fighter& target)
+{
+	constexpr double landing = 0.3;
+	using Area = FightSkill::Area;
+	const FightSkill& skill = *user.skill;
+	const Point from = figures[user.id]->middle();
+	const Point to = figures[target.id]->middle();
+	const double side = user.looksLeft ? -1 : 1;
+	const Point place = skill.area == Area::Target  ? to
+	                    : skill.area == Area::Ahead ? from + Point{side * skill.range / 2, 0}
+	                                                : from;
+	const auto effect = ZKUIDisplayAPI::createWithName("ui_jineng", skill.look, false);
+	effect->setPosition(place);
+	effect->setScale(side, 1);
+	effect->setVisible(false);
+	effect->run(
+	    sequence(wait(landing), call([node = effect.get()] { node->setVisible(true); }), wait(0.8), removeSelf()));
+	field->addChild(effect, aboveAll);
+}
+
+void FightStage::drop(int who, std::string_view icon)
+{
+	constexpr double side = 40;
+	const auto item = spriteFrom(icon);
+	if (!item) {
+		return;
+	}
+	const Point from = figures[who]->position();
+	item->setScale(side / item->contentSize().width);
+	item->setPosition(from);
+	item->run(sequence(easeOut(moveBy(0.25, {0, 70}), 2), moveTo(0.25, from + Point{0, side / 2}), wait(0.5),
+	                   easeOut(moveTo(0.3, figures.front()->middle()), 2), removeSelf()));
+	field->addChild(item, aboveAll);
+}
+
+void FightStage::touch(TouchPhase phase, Point point)
+{
+	const Point place = point - field->position();
+	if (phase == TouchPhase::Began) {
+		isSteering = false;
+		for (const Fighter& fighter : fight.fighters()) {
+			if (!fighter.isOwn && !fighter.hasFallen() && figures[fighter.id]->contains(place)) {
+				fight.attack(fighter.id);
+				return;
+			}
+		}
+	}
+	isSteering |= phase == TouchPhase::Began;
+	if (isSteering && phase != TouchPhase::Cancelled) {
+		fight.go({place.x, place.y / shortened});
+	}
+}

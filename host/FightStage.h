@@ -1,0 +1,43 @@
+#pragma once
+
+#include "host/FightCombat.h"
+
+#include "engine/Node.h"
+
+#include <memory>
+#include <string_view>
+#include <vector>
+
+class Fight;
+class FightFigure;
+class FlyingTexts;
+
+// The field of a fight with everybody on it. The lord goes where the player taps, and attacks the opponent whom he
+// taps.
+class FightStage : public engine::Layer {
+public:
+	FightStage(Fight& fight, std::string_view place);
+
+	// Shows what has happened since the last call.
+	void show(const std::vector<FightEvent>& events);
+	// Lets an item jump out of whoever has dropped it, and fly to the lord.
+	void drop(int who, std::string_view icon);
+	void setObeys(bool on) { obeys = on; }
+
+	bool takesTouches() const override { return obeys; }
+	void touch(engine::TouchPhase phase, engine::Point point) override;
+
+private:
+	void handle(const FightEvent& event);
+	void add(const Fighter& fighter);
+	void shoot(const Fighter& archer, const Fighter& target);
+	void showSkill(const Fighter& user, const Fighter& target);
+	void showHit(const FightEvent& event);
+
+	Fight& fight;
+	const std::shared_ptr<engine::Node> field;
+	const std::shared_ptr<FlyingTexts> texts;
+	std::vector<std::shared_ptr<FightFigure>> figures; // by the ids of the fighters
+	bool obeys = true;
+	bool isSteering = false;
+};
