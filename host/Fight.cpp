@@ -159,6 +159,16 @@ void Fight::useSkill(int skill)
 	}
 }
 
+void Fight::setCastleHp(double hp, double full)
+{
+	for (Fighter& fighter : combat.field.fighters) {
+		if (fighter.isBuilding() && fighter.endures) {
+			fighter.hp = hp;
+			fighter.sheet.hp = full;
+		}
+	}
+}
+
 void Fight::revive(const CreatureSheet& sheet)
 {
 	combat.field.fighters.front().sheet = raised(sheet);

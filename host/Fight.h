@@ -21,6 +21,7 @@ public:
 	// Orders for the lord. Without one, he fights on his own if he is automatic. Otherwise he only strikes those who
 	// come near.
 	void setAutomatic(bool automatic) { isAutomatic = automatic; }
+	bool needsOrders() const { return !isAutomatic; }
 	void go(engine::Point to);
 	// Without an id, he attacks whoever is nearest. After the opponent has fallen, he goes on with the next.
 	void attack(int opponent = Fighter::nobody);
@@ -37,6 +38,8 @@ public:
 	const std::vector<Fighter>& fighters() const { return combat.field.fighters; }
 	const Fighter& lord() const { return fighters().front(); }
 	void setLordHp(double hp) { combat.field.fighters.front().hp = hp; }
+	// Of the castle that many players attack at the same time.
+	void setCastleHp(double hp, double full);
 
 	double time() const { return combat.time; }
 	// 0 for none.

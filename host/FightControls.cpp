@@ -59,19 +59,19 @@ FightControls::FightControls(Fight& fight, const Options& options, std::function
 	addChild(layout);
 	announcer->setPosition({contentSize().width / 2, height});
 	addChild(announcer);
-	if (options.hasBoard) {
+	if (options.hasBoard && options.takesOrders) {
 		constexpr Point corner{30, 70};
 		board = make<VirtualBoard>();
 		board->setPosition(corner);
 		addChild(board);
 	}
-	control("T_Btn_Quit").setVisible(options.canQuit);
+	control("T_Btn_Quit").setVisible(options.canQuit && options.takesOrders);
 	control("T_Btn_Quit").onClick([this, quit = std::move(quit)] { askToQuit(quit); });
 	auto& automatic = engine::control<CheckBox>(*layout, "T_Check_Auto");
-	automatic.setVisible(options.offersAutomatic);
+	automatic.setVisible(options.offersAutomatic && options.takesOrders);
 	automatic.setSelected(options.isAutomatic);
 	automatic.onChange([&fight](bool on) { fight.setAutomatic(on); });
-	addSkills();
+	addSkills(options.takesOrders);
 	addGoals(options.goals);
 	show({});
 }
@@ -81,13 +81,13 @@ Widget& FightControls::control(std::string_view name)
 	return engine::control(*layout, name);
 }
 
-void FightControls::addSkills()
+void FightControls::addSkills(bool takesOrders)
 {
 	const std::vector<FightSkill>& skills = fight.lord().skills;
 	for (int i = 0; i < skillButtons; ++i) {
 		// The first skill is nearest to the corner.
 		Widget& panel = control("Panel_Skill_" + std::to_string(skillButtons - i));
-		panel.setVisible(i < static_cast<int>(skills.size()));
+		panel.setVisible(takesOrders && i < static_cast<int>(skills.size()));
 		if (panel.isVisible()) {
 			Widget& button = engine::control(panel, "T_Btn_Skill");
 			button.setPicture(signOf(skills[i].area));
@@ -138,6 +138,7 @@ void FightControls::show(const std::vector<FightEvent>& events)
 	showClock();
 	showSkills();
 	showCombo();
+	showHint();
 }
 
 void FightControls::handle(const FightEvent& event)
@@ -221,4 +222,14 @@ void FightControls::showCombo()
 	}
 	combo = fight.combo();
 	panel.setVisible(combo >= least);
+}
+
+// For players who don't know yet that their lord waits for orders.
+void FightControls::showHint()
+{
+	constexpr double patience = 1.5;
+	if (!fight.needsOrders() || fight.lord().state != Fighter::State::Standing) {
+		busyAt = fight.time();
+	}
+	control("T_Text_Hint").setVisible(fight.time() - busyAt > patience);
 }

@@ -20,6 +20,8 @@ class VirtualBoard;
 class FightControls : public engine::Layer {
 public:
 	struct Options {
+		// Nobody can take part in a replay.
+		bool takesOrders = true;
 		// Whether the player steers with a stick instead of taps on the field.
 		bool hasBoard = false;
 		bool offersAutomatic = true;
@@ -29,14 +31,13 @@ public:
 		std::vector<std::string> goals;
 	};
 
-	// Nobody can take part in the replay of a fight.
 	FightControls(Fight& fight, const Options& options, std::function<void()> quit);
 
 	void show(const std::vector<FightEvent>& events);
 
 private:
 	engine::Widget& control(std::string_view name);
-	void addSkills();
+	void addSkills(bool takesOrders);
 	void addGoals(const std::vector<std::string>& goals);
 	void askToQuit(const std::function<void()>& quit);
 
@@ -45,6 +46,7 @@ private:
 	void showClock();
 	void showSkills();
 	void showCombo();
+	void showHint();
 	const Fighter* leader() const;
 
 	Fight& fight;
@@ -53,4 +55,5 @@ private:
 	std::shared_ptr<VirtualBoard> board;
 	bool isSure = false; // that he wants to quit
 	int combo = 0;
+	double busyAt = 0; // when the lord has last done something
 };

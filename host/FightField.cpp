@@ -72,6 +72,7 @@ Point pointOf(int place, const Fighter& fighter, const Fighter& target)
 
 void FightField::add(const Troop& troop, bool isOwn)
 {
+	constexpr double wall = 50;
 	int number = 0;
 	for (const Warrior& warrior : troop) {
 		Fighter fighter{warrior};
@@ -80,7 +81,7 @@ void FightField::add(const Troop& troop, bool isOwn)
 		fighter.id = static_cast<int>(fighters.size());
 		fighter.isOwn = isOwn;
 		fighter.looksLeft = !isOwn;
-		fighter.at = fighter.isBuilding() ? Point{isOwn ? leftEdge : rightEdge, ground.centre().y}
+		fighter.at = fighter.isBuilding() ? Point{isOwn ? leftEdge + wall : rightEdge - wall, ground.centre().y}
 		                                  : placeInWedge(number++, isOwn);
 		fighters.push_back(std::move(fighter));
 	}

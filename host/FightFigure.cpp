@@ -58,6 +58,9 @@ void FightFigure::follow(const Fighter& fighter)
 	using State = Fighter::State;
 	constexpr double hurry = 130;
 	health = std::clamp(fighter.hp / fighter.sheet.hp, 0.0, 1.0);
+	if (isBuilding) {
+		return;
+	}
 	figure->lookLeft(fighter.looksLeft);
 	switch (fighter.state) {
 	case State::Standing: move("stand"); break;
@@ -77,12 +80,14 @@ void FightFigure::move(std::string_view movement)
 
 void FightFigure::strike()
 {
-	figure->play("attack" + std::to_string(1 + strikes++ % 3));
+	if (!isBuilding) {
+		figure->play("attack" + std::to_string(1 + strikes++ % 3));
+	}
 }
 
 void FightFigure::flinch()
 {
-	if (moves == "stand" && !isBuilding) {
+	if (moves == "stand") {
 		figure->play("hit");
 	} else {
 		figure->flash();
@@ -91,9 +96,13 @@ void FightFigure::flinch()
 
 void FightFigure::fall()
 {
-	moves.clear();
-	figure->play("fall");
-	if (!isOwn) {
+	if (isBuilding) {
+		run(moveBy(1.2, {0, -contentSize().height / 3}));
+	} else {
+		moves.clear();
+		figure->play("fall");
+	}
+	if (!isOwn || isBuilding) {
 		vanish();
 	}
 }

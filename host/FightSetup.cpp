@@ -154,6 +154,17 @@ FightPlan planOf(const std::vector<std::string>& levels)
 	return plan;
 }
 
+std::vector<FightScript> scriptsOf(const std::vector<std::string>& levels)
+{
+	std::vector<FightScript> scripts;
+	for (const std::string& level : levels) {
+		if (const Value& data = fightData()["levels"][level]; data["script"]) {
+			scripts.push_back({static_cast<int>(data["script"].integer()), data["words"].text()});
+		}
+	}
+	return scripts;
+}
+
 std::string placeOf(const std::string& level)
 {
 	const Value& place = fightData()["levels"][level]["place"];

@@ -11,6 +11,13 @@
 // The opponents of a stage, level after level. Nobody comes in unknown levels, so that they are never won.
 FightPlan planOf(const std::vector<std::string>& levels);
 
+// What the leader of a stage says when the player meets him for the first time.
+struct FightScript {
+	int id;
+	std::string words;
+};
+std::vector<FightScript> scriptsOf(const std::vector<std::string>& levels);
+
 // Where a level takes place: a picture in texture/stage/.
 std::string placeOf(const std::string& level);
 

@@ -4,6 +4,7 @@
 #include "host/FightFigure.h"
 #include "host/FlyingTexts.h"
 #include "host/Scenery.h"
+#include "host/ZKCreatureDisplayAPI.h"
 #include "host/ZKUIDisplayAPI.h"
 
 #include "engine/Actions.h"
@@ -43,6 +44,29 @@ FightStage::FightStage(Fight& fight, std::string_view place)
 	addChild(field);
 	field->addChild(texts, aboveAll);
 	show({});
+}
+
+void FightStage::setPet(std::string_view skeleton)
+{
+	constexpr double size = 0.5;
+	constexpr Point place{60, 50};
+	constexpr double haste = 5;
+	if (skeleton.empty()) {
+		return;
+	}
+	const auto pet = ZKCreatureDisplayAPI::createWithName(skeleton);
+	const auto goal = [this, place] {
+		const double side = fight.lord().looksLeft ? 1 : -1;
+		return figures.front()->position() + Point{side * place.x, place.y};
+	};
+	pet->setScale(size);
+	pet->setPosition(goal());
+	pet->run(everyFrame([this, goal, figure = pet.get()](double elapsed) {
+		const Point way = goal() - figure->position();
+		figure->setPosition(figure->position() + way * std::min(1.0, haste * elapsed));
+		figure->lookLeft(fight.lord().looksLeft);
+	}));
+	field->addChild(pet, aboveAll);
 }
 
 void FightStage::show(const std::vector<FightEvent>& events)
@@ -159,6 +183,27 @@ void FightStage::drop(int who, std::string_view icon)
 	item->run(sequence(easeOut(moveBy(0.25, {0, 70}), 2), moveTo(0.25, from + Point{0, side / 2}), wait(0.5),
 	                   easeOut(moveTo(0.3, figures.front()->middle()), 2), removeSelf()));
 	field->addChild(item, aboveAll);
+}
+
+void FightStage::say(int who, std::string_view words, std::function<void()> ended)
+{
+	constexpr double time = 3;
+	constexpr double margin = 12;
+	constexpr Point aside{-60, 30};
+	const auto text = make<Text>(words, 22, palette::ink);
+	const auto bubble = make<Panel>();
+	bubble->setContentSize({text->contentSize().width + 2 * margin, text->contentSize().height + 2 * margin});
+	bubble->setBackground(palette::paper, 240);
+	bubble->setRim(palette::bronze);
+	bubble->setAnchor({0.5, 0});
+	text->setPosition({bubble->contentSize().width / 2, bubble->contentSize().height / 2});
+	bubble->addChild(text);
+	const auto follow = [this, who, aside, node = bubble.get()](double) {
+		node->setPosition(figures[who]->head() + aside);
+	};
+	follow(0);
+	bubble->run(sequence(during(time, follow), call(std::move(ended)), removeSelf()));
+	field->addChild(bubble, aboveAll);
 }
 
 void FightStage::touch(TouchPhase phase, Point point)

@@ -4,6 +4,7 @@
 
 #include "engine/Node.h"
 
+#include <functional>
 #include <memory>
 #include <string_view>
 #include <vector>
@@ -18,10 +19,14 @@ class FightStage : public engine::Layer {
 public:
 	FightStage(Fight& fight, std::string_view place);
 
+	// The spirit that flies beside the lord; "" for none.
+	void setPet(std::string_view skeleton);
 	// Shows what has happened since the last call.
 	void show(const std::vector<FightEvent>& events);
 	// Lets an item jump out of whoever has dropped it, and fly to the lord.
 	void drop(int who, std::string_view icon);
+	// Shows the words above the fighter's head for a while.
+	void say(int who, std::string_view words, std::function<void()> ended);
 	void setObeys(bool on) { obeys = on; }
 
 	bool takesTouches() const override { return obeys; }

@@ -5,6 +5,7 @@
 #include "engine/Single.h"
 #include "engine/Value.h"
 
+#include <algorithm>
 #include <utility>
 
 using namespace engine;
@@ -84,18 +85,32 @@ void Puppet::draw(Canvas& canvas, const Transform& place, const Pose& pose, Colo
 	});
 }
 
+// Animals and buildings consist of a body only.
+std::optional<Rect> Puppet::beingArea() const
+{
+	const auto body = parts.find("body");
+	return parts.size() == 1 && body != parts.end() ? std::optional(body->second.area) : std::nullopt;
+}
+
 Size Puppet::size() const
 {
-	return {90 * outfit.size, 130 * outfit.size};
+	const auto being = beingArea();
+	const Size whole = being ? Size{being->width, hips.y + being->y + being->height} : Size{90, 130};
+	return {whole.width * outfit.size, whole.height * outfit.size};
 }
 
 PicturePtr Puppet::icon() const
 {
 	constexpr Pose calm{.arms = {0, -5}};
-	const Point middle = hips + neck + (rides() ? saddle : Point()) + Point{0, 31};
-	const Rect bust{middle.x - 48, middle.y - 48, 96, 96};
+	constexpr double usual = 96;
+	const auto being = beingArea();
+	const Point head = neck + (rides() ? saddle : Point()) + Point{0, 31};
+	const Point middle = hips + (being ? being->centre() : head);
+	const double side = being ? std::max(being->width, being->height) : usual;
+	const Rect bust{middle.x - side / 2, middle.y - side / 2, side, side};
 	Drawing figure;
-	figure.add(Drawing(drawings("figures")["backdrop"], {{"cloth", outfit.cloth}}), joint(middle, 0));
+	figure.add(Drawing(drawings("figures")["backdrop"], {{"cloth", outfit.cloth}}),
+	           Transform::of(middle, 0, side / usual, side / usual));
 	arrange(calm, [&](const std::string& layer, const Transform& where) {
 		if (layer != "weapon" && layer != "shield") {
 			figure.add(outfit.layers.at(layer), where);

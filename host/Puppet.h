@@ -6,6 +6,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -39,6 +40,7 @@ private:
 	using Show = std::function<void(const std::string& layer, const engine::Transform& place)>;
 
 	bool rides() const { return outfit.layers.contains("steed"); }
+	std::optional<engine::Rect> beingArea() const;
 	// Calls the function for each layer from back to front.
 	void arrange(const Pose& pose, const Show& show) const;
 

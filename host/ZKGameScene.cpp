@@ -4,6 +4,7 @@
 #include "host/FightSetup.h"
 #include "host/FightStage.h"
 #include "host/ZKEnum.h"
+#include "host/ZKGameDataCache.h"
 
 #include "engine/Actions.h"
 #include "engine/Director.h"
@@ -16,6 +17,7 @@
 namespace {
 
 constexpr int living = engine::Node::ownTag - 1;
+constexpr int ending = living - 1;
 
 Troop troopOf(const ZKGameScene::Role& role)
 {
@@ -146,6 +148,9 @@ void ZKGameScene::advance(double elapsed)
 		return;
 	}
 	const std::vector<FightEvent>& events = fight->advance(elapsed);
+	if (castleMaxHp > 0) {
+		fight->setCastleHp(castleHp, castleMaxHp);
+	}
 	stage->show(events);
 	controls->show(events);
 	result.statistics = {static_cast<int>(fight->time()), fight->bestCombo()};
@@ -162,11 +167,14 @@ void ZKGameScene::begin()
 	constexpr int field = -2;
 	constexpr int surroundings = -1;
 	fight = std::make_unique<Fight>(plan, engine::dice().whole(1, 1 << 30));
-	fight->setAutomatic(options.isAutomatic || plan.outcome);
+	options.takesOrders = !plan.outcome;
+	fight->setAutomatic(options.isAutomatic || !options.takesOrders);
 	if (firstHp) {
 		fight->setLordHp(*firstHp);
 	}
 	stage = engine::make<FightStage>(*fight, placeOf(levels.front()));
+	stage->setPet(pet);
+	stage->setObeys(options.takesOrders);
 	addChild(stage, field);
 	controls = engine::make<FightControls>(*fight, options, [this] { raise(ZK_GAME_EVENT_GAME_QUIT); });
 	addChild(controls, surroundings);
@@ -188,6 +196,7 @@ void ZKGameScene::handle(const FightEvent& event)
 		}
 		break;
 	}
+	case Kind::Wave: playScript(); break;
 	case Kind::NeedsOpponents: raise(ZK_GAME_EVENT_LOAD_CHAOS_ROLES); break;
 	case Kind::Won:
 		pickUp(dropItems.size());
@@ -211,17 +220,41 @@ void ZKGameScene::pickUp(std::size_t count)
 	}
 }
 
+std::vector<int> ZKGameScene::getScriptIds() const
+{
+	const std::vector<FightScript> scripts = scriptsOf(levels);
+	std::vector<int> ids(scripts.size());
+	std::ranges::transform(scripts, ids.begin(), &FightScript::id);
+	return ids;
+}
+
+// The leader speaks when he enters.
+void ZKGameScene::playScript()
+{
+	const auto& heard = ZKGameDataCache::getInstance().completedScripts();
+	const auto leader = std::ranges::find(fight->fighters(), Warrior::Rank::Boss, &Fighter::rank);
+	if (fight->wave() < fight->waveCount() || leader == fight->fighters().end()) {
+		return;
+	}
+	for (const auto& [id, words] : scriptsOf(levels)) {
+		if (std::ranges::count(heard, id) == 0) {
+			stage->say(leader->id, words, [this] { raise(ZK_GAME_EVENT_COMPLETE_SCRIPT); });
+		}
+	}
+}
+
 void ZKGameScene::finish(std::string_view event)
 {
 	// The player sees how it has ended before the client covers it.
 	constexpr double pause = 1.2;
 	gameOver();
-	run(engine::sequence(engine::wait(pause), engine::call([this, event] { raise(event); })));
+	run(engine::sequence(engine::wait(pause), engine::call([this, event] { raise(event); })), ending);
 }
 
 void ZKGameScene::gameOver()
 {
 	isOver = true;
+	stopAction(ending);
 	if (controls) {
 		controls->setVisible(false);
 	}

@@ -52,11 +52,8 @@ public:
 	// An item that an opponent can drop.
 	struct DropItem {
 		int key = 0;
-		std::string name;
-		int quality = 0;
 		std::string icon;
-		std::string frame;
-		// Items that don't lie on the ground are picked up unseen.
+		// Others are picked up unseen.
 		bool isVisible = false;
 	};
 
@@ -116,13 +113,12 @@ public:
 	void gameOver();
 
 	void setDropItems(std::vector<DropItem> items) { dropItems = std::move(items); }
-	// The keys of the items that the player has picked up, in this order.
+	// The keys of the items that the player has picked up, the first one first.
 	const std::vector<int>& getDropItems() const { return result.drops; }
 
 	Statistics getStatistics() const { return result.statistics; }
-	// The scripts of the stage, such as story scenes.
-	const std::vector<int>& getScriptIds() const { return scripts; }
-	void setScriptIds(std::vector<int> ids) { scripts = std::move(ids); }
+	// The scripts of the stage: what its leader says.
+	std::vector<int> getScriptIds() const;
 
 	// For tests: ends the fight with this event.
 	void end(std::string_view event, Result with);
@@ -132,6 +128,7 @@ private:
 	void begin();
 	void handle(const FightEvent& event);
 	void pickUp(std::size_t count);
+	void playScript();
 	void finish(std::string_view event);
 	// Does nothing once the scene leaves: the listeners may already belong to the next one.
 	void raise(std::string_view event) const;
@@ -149,7 +146,6 @@ private:
 	std::optional<double> firstHp;
 	std::vector<DropItem> dropItems;
 	int lastFallen = 0;
-	std::vector<int> scripts;
 	std::unique_ptr<Fight> fight;
 	std::shared_ptr<FightStage> stage;
 	std::shared_ptr<FightControls> controls;

@@ -1,6 +1,8 @@
 #include "host/FightSetup.h"
 #include "host/MissingArt.h"
+#include "host/ZKCreatureDisplayAPI.h"
 #include "host/ZKEnum.h"
+#include "host/ZKGameDataCache.h"
 #include "host/ZKGameScene.h"
 #include "tests/Screen.h"
 
@@ -45,6 +47,7 @@ protected:
 		prepare(*fight);
 		fight->setAutoAttackChecked(true);
 		director().replaceScene(fight);
+		wait(0.1);
 	}
 
 	// Runs until something is heard, for a simulated quarter of an hour at most.
@@ -58,6 +61,24 @@ protected:
 			}
 		}
 		return {};
+	}
+
+	// Where somebody stands in the window.
+	static engine::Point placeOf(std::string_view skeleton)
+	{
+		const CreatureFigure* const figure = find(*director().runningScene(), skeleton);
+		EXPECT_TRUE(figure) << skeleton;
+		return figure ? figure->worldPosition() : engine::Point();
+	}
+
+	static const CreatureFigure* find(const engine::Node& node, std::string_view skeleton)
+	{
+		const auto* found = dynamic_cast<const CreatureFigure*>(&node);
+		found = found && found->skeleton() == skeleton ? found : nullptr;
+		for (auto child = node.children().begin(); !found && child != node.children().end(); ++child) {
+			found = find(**child, skeleton);
+		}
+		return found;
 	}
 
 	std::shared_ptr<ZKGameScene> fight;
@@ -243,4 +264,82 @@ TEST_F(OnStage, RaisesNothingOnceItLeaves)
 	wait(1);
 	fight->end(GAME_OVER_WIN, {});
 	EXPECT_EQ(next(), Names());
+}
+
+TEST_F(OnStage, ObeysThePlayer)
+{
+	const auto campaign = [](ZKGameScene& scene) {
+		scene.setLevelByName("copy_1_1_1");
+		scene.addRole(lord(3000));
+	};
+	start(campaign);
+	tap("T_Check_Auto");
+	wait(2);
+	EXPECT_TRUE(shown("T_Text_Hint"));
+	tapAt({200, 180});
+	wait(0.1);
+	EXPECT_FALSE(shown("T_Text_Hint"));
+	wait(3);
+	EXPECT_NEAR(placeOf("man").x, 200, 5);
+	EXPECT_NEAR(placeOf("man").y, 180, 5);
+
+	// After the first opponent, he attacks the others.
+	tapAt(placeOf("huangjinzu") + engine::Point{0, 20});
+	EXPECT_EQ(next(), Names{"GAME_OVER_WIN"});
+	EXPECT_FALSE(shown("T_Btn_Quit"));
+
+	start(campaign);
+	tap("T_Check_Auto");
+	wait(6);
+	EXPECT_EQ(text("Panel_Skill_4/T_Text_Cooling"), "");
+	tap("Panel_Skill_4/T_Btn_Skill");
+	wait(3);
+	EXPECT_NE(text("Panel_Skill_4/T_Text_Cooling"), "");
+	tap("T_Check_Auto");
+	EXPECT_EQ(next(), Names{"GAME_OVER_WIN"});
+}
+
+TEST_F(OnStage, AsksBeforeThePlayerQuits)
+{
+	start([](ZKGameScene& scene) {
+		scene.setLevelByName("weigong_1");
+		scene.addRole(lord(strong));
+	});
+	tap("T_Btn_Quit");
+	wait(4);
+	tap("T_Btn_Quit");
+	EXPECT_EQ(heard(), Names());
+	tap("T_Btn_Quit");
+	EXPECT_EQ(heard(), Names{"ZK_GAME_EVENT_GAME_QUIT"});
+}
+
+TEST_F(OnStage, PlaysReplaysWithoutThePlayer)
+{
+	start([](ZKGameScene& scene) {
+		scene.setLevelByName("pvp");
+		scene.pvp(lord(strong), lord(strong), true);
+		scene.setAutoAttackChecked(false);
+	});
+	wait(1);
+	for (const char* control : {"T_Btn_Quit", "T_Check_Auto", "T_Btn_Skill", "T_Text_Hint"}) {
+		EXPECT_FALSE(shown(control)) << control;
+	}
+	tapAt({100, 150});
+	EXPECT_EQ(next(), Names{"GAME_OVER_WIN"});
+}
+
+// Leaders speak to those who meet them for the first time.
+TEST_F(OnStage, PlaysScriptsOnce)
+{
+	hear(ZK_GAME_EVENT_COMPLETE_SCRIPT);
+	const auto campaign = [](ZKGameScene& scene) {
+		scene.setLevelByName("copy_1_5_3");
+		scene.addRole(lord(1000));
+	};
+	start(campaign);
+	EXPECT_EQ(fight->getScriptIds(), std::vector{5});
+	EXPECT_EQ(next(), Names{"ZK_GAME_EVENT_COMPLETE_SCRIPT"});
+	ZKGameDataCache::getInstance().completeScripts({5});
+	start(campaign);
+	EXPECT_EQ(next(), Names{"GAME_OVER_LOSE"});
 }

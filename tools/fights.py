@@ -72,6 +72,13 @@ PLACES = {"copy_2": "town", "copy_3": "river", "copy_4": "camp", "copy_5": "rive
           "pvp": "palace", "hczb": "palace", "daluandou": "camp", "GuildBoss": "river", "weigong": "town"}
 
 
+# What the leaders of the campaign say when the player meets them for the first time.
+WORDS = {"zhangjiao": "苍天已死，黄天当立！", "chengyuanzhi": "黄巾大军在此，留下买路钱！", "huaxiong": "关东鼠辈，谁敢与我一战？",
+         "lvbu": "挡我者，死！", "dongzhuo": "顺我者昌，逆我者亡！", "caocao": "天下英雄，唯使君与操耳！",
+         "zhangliao": "雁门张文远在此！", "yuanshao": "我剑也未尝不利！", "yanliang": "河北颜良，取你首级！",
+         "wenchou": "还我兄弟命来！", "zhouyu": "且看我一把火烧尽千军！", "zhugeliang": "将军已中我计。", "menghuo": "我不服，再来！"}
+
+
 def campaign():
     for chapter, army in zip(table("level"), ARMIES):
         for stage in chapter["sublevels"] + [chapter["elite_level"]]:
@@ -81,6 +88,8 @@ def campaign():
                      [boss(strength, stage["boss_id"])] + soldiers(0.6 * strength, army, 2, archers=1)]
             for level, wave in zip(stage["stage_levels"], waves):
                 LEVELS[level] = {"waves": [wave]}
+            if "id" in stage and waves[-1][0]["skeleton"] in WORDS:
+                LEVELS[level] |= {"script": stage["id"], "words": WORDS[waves[-1][0]["skeleton"]]}
 
 
 def trials():
@@ -122,7 +131,7 @@ def others():
         [boss(3000, 202)] + soldiers(2000, ARMIES[0], 2)]}
     for beast, name in enumerate(["GuildBoss", "GuildBoss_1", "GuildBoss_2", "GuildBoss_3"]):
         LEVELS[name] = {"time": 60, "race": True, "waves": [
-            [boss(60000 * 1.6 ** beast, 209, attack=0.7, name="神兽", skeleton="jinchan", size=2.5, endures=True)]]}
+            [boss(60000 * 1.6 ** beast, 209, attack=0.7, name="神兽", skeleton="jinchan", size=3.3, reach=190, endures=True)]]}
     # The guards of the capital come back stronger each time, so that every lord falls in the end.
     LEVELS["weigong_1"] = {"growth": 1.35, "waves": [
         [building("长安", 60000, hp=10, attack=0.003, endures=True)] + soldiers(30000, ARMIES[4], 3, attack=2),

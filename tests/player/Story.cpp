@@ -41,7 +41,8 @@ TEST_F(Story, ScenesArePlayedOnce)
 {
 	play();
 	const auto fight = ZKGameScene::create();
-	fight->setScriptIds({3, 5});
+	fight->push_level("copy_1_3_3");
+	fight->push_level("copy_1_5_3");
 	ScriptManager::regist(*fight);
 	engine::events().dispatch(ZK_GAME_EVENT_COMPLETE_SCRIPT);
 	engine::events().dispatch(ZK_GAME_EVENT_COMPLETE_SCRIPT);
