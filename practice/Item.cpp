@@ -1,8 +1,12 @@
 #include "practice/Item.h"
 
 #include "kq/dm/DropDM.h"
+#include "kq/dm/EquipAdvanceDM.h"
+#include "kq/dm/EquipDM.h"
 #include "kq/dm/PropertiesDM.h"
 #include "kq/dm/WearDM.h"
+#include "kq/model/PubModel.h"
+#include "vtk/em/EMProperties.h"
 
 using engine::Value;
 
@@ -20,6 +24,17 @@ Goods goodsOf(const Rows<DropDM>& drops)
 		goods.push_back(itemOf(*drop));
 	}
 	return goods;
+}
+
+packed::Item newEquip(int id, const PubModel& design)
+{
+	const auto row = design.getEquip(id);
+	const auto stage = design.getequipAdvance(id);
+	return {.em_properties = EMProperties::EQUIP,
+	        .id = id,
+	        .level = 1,
+	        .quality = row ? number(row->quality) : 0,
+	        .advance = stage ? number(stage->advance_level) - 1 : 0};
 }
 
 packed::Wear newWear(const WearDM& row)

@@ -4,6 +4,7 @@
 
 #include <vector>
 
+class PubModel;
 class WearDM;
 template <class Row>
 class Rows;
@@ -17,6 +18,8 @@ int number(const engine::Value& value);
 
 Goods goodsOf(const Rows<DropDM>& drops);
 
+// A piece of equipment that has not been strengthened yet.
+packed::Item newEquip(int id, const PubModel& design);
 // An accessory with its initial extra properties.
 packed::Wear newWear(const WearDM& row);
 

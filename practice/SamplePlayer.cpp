@@ -225,10 +225,8 @@ void Sample::dress()
 		const auto advance = design.getequipAdvance(equip->id);
 		if (packed::Slot* const place = player.usedEquips[number(equip->em_equip)];
 		    place && reaches(equip->required_level)) {
-			*place = {{.em_properties = EMProperties::EQUIP,
-			           .id = number(equip->id),
-			           .level = std::min(level, number(advance->requireStrengthLevel)),
-			           .quality = number(equip->quality)}};
+			*place = {newEquip(number(equip->id), design)};
+			place->level = std::min(level, number(advance->requireStrengthLevel));
 			place->gems[0] = level >= 30 ? gemFor(number(equip->em_equip), level / 10) : 0;
 		}
 	}

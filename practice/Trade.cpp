@@ -143,7 +143,7 @@ bool Trade::add(const packed::Item& gain)
 	case EMProperties::HERO_RING: {
 		packed::Slot* const slot = slotFor(gain);
 		if (slot) {
-			*slot = {gain};
+			*slot = {gain.em_properties == EMProperties::EQUIP ? newEquip(gain.id, design) : gain};
 		}
 		return slot;
 	}

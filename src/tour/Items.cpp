@@ -1,5 +1,6 @@
 #include "kq/component/BeautySelect.h"
 #include "kq/component/Discount.h"
+#include "kq/component/EquipSlot.h"
 #include "kq/component/HeroShowUnit.h"
 #include "kq/component/ItemDrop.h"
 #include "kq/component/LevelHeroDMUnit.h"
@@ -104,6 +105,12 @@ std::shared_ptr<Sheet> cards()
 	}
 	for (const BeautyPtr& beauty : player.getAllLevelBeautyDMs()) {
 		sheet->add(LevelBeautyDMUnit::create(*beauty), beauty->beautyDM->name.text());
+	}
+	for (const EquipPtr& equip : player.getUsedEquips()) {
+		const auto slot = make<engine::Panel>();
+		slot->setContentSize({84, 84});
+		fillEquipSlot(*slot, equip);
+		sheet->add(slot, equip->name());
 	}
 	for (const int em_propType : {EMPropType::LUCKY, EMPropType::ZHUOYUE, EMPropType::WUSHI, EMPropType::SHUANGBEI}) {
 		sheet->add(PropUnit::create(em_propType, em_propType % 2 * 3), LocaleGlobal::getPropertyName(em_propType));

@@ -111,6 +111,13 @@ int PlayerItems::getPropCount(const Value& em_prop) const
 	return count;
 }
 
+EquipPtr PlayerItems::getUsedEquip(int em_equip) const
+{
+	const Equips& worn = getUsedEquips();
+	const auto equip = std::ranges::find(worn, em_equip, [](const EquipPtr& each) { return each->em_equip; });
+	return equip == worn.end() ? nullptr : *equip;
+}
+
 Equips PlayerItems::getUsedEquipsByData(const Value& usedEquips)
 {
 	return decodeUsedEquips(usedEquips);

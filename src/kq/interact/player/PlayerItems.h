@@ -31,6 +31,8 @@ public:
 	std::vector<int> updateItemIndexs;
 
 	const std::vector<EquipPtr>& getUsedEquips() const { return usedEquips.of(record()); }
+	// Null if the lord wears no equipment of this kind (EMEquip).
+	EquipPtr getUsedEquip(int em_equip) const;
 	// What another player wears.
 	static std::vector<EquipPtr> getUsedEquipsByData(const engine::Value& usedEquips);
 

@@ -10,7 +10,6 @@
 #include "kq/model/hub/SharedValues.h"
 #include "vtk/em/EMProperties.h"
 
-#include <algorithm>
 #include <utility>
 
 namespace {
@@ -47,11 +46,9 @@ TipChangeEquip::TipChangeEquip(const LevelEquipDM& equip)
 bool isBetter(const LevelEquipDM& equip)
 {
 	const InteractUser& player = InteractUser::getInstance();
-	const auto& worn = player.getUsedEquips();
-	const auto same = std::ranges::find(worn, equip.em_equip, [](const EquipPtr& each) { return each->em_equip; });
+	const EquipPtr worn = player.getUsedEquip(equip.em_equip);
 	const double required = equip.equipDM->required_level.number();
-	return same == worn.end() ||
-	       (required > (*same)->equipDM->required_level.number() && required <= player.record().level.number());
+	return !worn || (required > worn->equipDM->required_level.number() && required <= player.record().level.number());
 }
 
 } // namespace
