@@ -100,7 +100,8 @@ void complete(ItemVO& item, const CimeliaDM& row)
 void complete(ItemVO& item, const EquipStonesDM& row)
 {
 	item.quality = number(row.quality);
-	item.icon = Utils::getGemIconName(number(row.em_equip), number(row.level));
+	item.level = number(row.level);
+	item.icon = Utils::getGemIconName(number(row.em_equip), item.level);
 	item.description = row.getDescription().text();
 	item.bonus = firstBonus(row.properties);
 }
@@ -233,6 +234,7 @@ constexpr ItemCell soul{"ItemUnitUI_HeroSoul", "Panel_Item", "T_HeroSoul", Utils
 constexpr ItemCell levelled{"ItemUnitUI_Equip", "Panel_Item", "T_IconItem", Utils::getQualityItemFrameLVBG};
 constexpr ItemCell ringed{"ItemUnitUI_Ring", "Panel_ItemMain", "T_IconItem", Utils::getQualityFrameName};
 constexpr ItemCell costume{"ItemUnitUI_Ring", "Panel_Fashion", "T_IconItem", Utils::getQualityFrameName};
+constexpr ItemCell gem{"ItemUnitUI_Gem", "Panel_ItemMain", "T_IconItem", Utils::getQualityFrameName};
 constexpr ItemCell accessory{"ItemUnitUI_Accessory", "Panel_ItemMain", "T_IconItem", Utils::getQualityFrameName};
 constexpr ItemCell temple{"PackageUI_HeroTemple", "Panel_All", "T_HeroSoul", Utils::getQualityStyleFrame};
 
@@ -263,7 +265,7 @@ constexpr ItemKind kinds[] = {
     {Kind::EQUIP, "equip/*_equip.png", equip, single, tool, levelled},
     {Kind::PROP, "prop/*_prop.png", thing<&PubModel::getProp>, props, tool},
     {Kind::CIMELIA, "cimelia/*_cimelia.png", thing<&PubModel::getCimelia>, single, tool, levelled},
-    {Kind::EQUIP_GEM, "", thing<&PubModel::getequipStone>, pieces<packed::Gem, &User::gems, &packed::Gem::count>, tool},
+    {Kind::EQUIP_GEM, "", thing<&PubModel::getequipStone>, pieces<packed::Gem, &User::gems, &packed::Gem::count>, gem},
     {Kind::WEAR, "wear/*_wear.png", thing<&PubModel::getWear>, single, accessory},
     {Kind::TREASURE_BOX, "treasurebox/*_box.png", thing<&PubModel::getTreasureBox>, none, tool},
 
