@@ -256,12 +256,13 @@ TEST_F(RedDotRules, GemsAreInlaidAndComposed)
 	user.gems = pack(std::vector<packed::Gem>{{kind % 5 * levels + 1, 1}});
 	EXPECT_FALSE(inlay({})) << "the gem is for other equipment";
 
-	// Even three gems of the highest level mark the tab.
+	user.coin = 500 * (levels - 1);
 	user.gems = pack(std::vector<packed::Gem>{{levels, 3}});
-	user.coin = 500 * levels - 1;
-	EXPECT_FALSE(dots::equipCompose());
-	user.coin = 500 * levels;
+	EXPECT_FALSE(dots::equipCompose()) << "there is no better gem";
+	user.gems = pack(std::vector<packed::Gem>{{levels - 1, 3}});
 	EXPECT_TRUE(dots::equipCompose());
+	user.coin = 500 * (levels - 1) - 1;
+	EXPECT_FALSE(dots::equipCompose());
 	user.gems = {};
 	setProps({{EMProp::ZHONGJI_SKILLBOOK, 3}});
 	EXPECT_FALSE(dots::equipCompose());

@@ -14,6 +14,7 @@
 #include "vtk/pub/PubPropType.h"
 
 #include <cmath>
+#include <limits>
 
 namespace {
 
@@ -80,12 +81,17 @@ double LevelEquipDM::GetValueNow() const
 
 std::optional<double> LevelEquipDM::GetValueNext() const
 {
-	const auto advance = PubModel::getInstance().getequipAdvance(id);
-	if (!advance || level < advance->requireStrengthLevel.number()) {
+	if (level < getRequireStrengthLevel()) {
 		return mainValue(*equipDM, level + 1);
 	}
 	const auto better = pieceOfNextStage(*equipDM);
 	return better ? std::optional(mainValue(*better, 1)) : std::nullopt;
+}
+
+int LevelEquipDM::getRequireStrengthLevel() const
+{
+	const auto stage = PubModel::getInstance().getequipAdvance(id);
+	return stage ? static_cast<int>(stage->requireStrengthLevel.integer()) : std::numeric_limits<int>::max();
 }
 
 double LevelEquipDM::GetStrengthNeedCoins() const

@@ -40,9 +40,10 @@ public:
 	// The main property, and its value at this level.
 	const std::string& GetPropertiesName() const;
 	double GetValueNow() const;
-	// The value after the next strengthening. At the highest level, the next step turns the piece into a better one.
-	// Nothing if there is no better one.
+	// The value after the next step. Nothing if that is another piece and there is no better one.
 	std::optional<double> GetValueNext() const;
+	// At this level, the piece can't be strengthened any more until it is turned into a better one.
+	int getRequireStrengthLevel() const;
 	// For the next strengthening.
 	double GetStrengthNeedCoins() const;
 	double GetStrengthNeedProps() const;

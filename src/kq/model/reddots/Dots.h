@@ -30,6 +30,10 @@ bool equipInlay();
 bool equipCompose();
 bool canUpgrade(const LevelEquipDM& equip);
 bool canInlay(const LevelEquipDM& equip);
+bool composeBooks();
+bool composeGems();
+// Whether the player can pay for composing this skill book or gem.
+bool canCompose(int em_properties, int id);
 
 bool wears();
 bool skills();

@@ -2,48 +2,19 @@
 #include "kq/dm/EquipStonesDM.h"
 #include "kq/model/PubModel.h"
 #include "kq/model/reddots/Rules.h"
+#include "kq/util/Recipes.h"
 #include "vtk/em/EMProp.h"
-#include "vtk/pub/PubDesignGlobal.h"
 #include "vtk/pub/PubQuality.h"
 
 #include <algorithm>
+#include <array>
 #include <ranges>
-
-using Design = PubDesignGlobal;
 
 namespace {
 
 bool anyWorn(bool (*rule)(const LevelEquipDM&))
 {
 	return std::ranges::any_of(dots::player().getUsedEquips(), [rule](const EquipPtr& equip) { return rule(*equip); });
-}
-
-// What the next better skill book is composed of.
-struct SkillBooks {
-	int em_prop;
-	int count;
-	int coin;
-};
-
-constexpr SkillBooks skillBooks[] = {
-    {EMProp::CHUJI_SKILLBOOK, Design::SKILL_COMPOSE_ZHONGJI_SKILLBOOK_NEED_CHUJI_COUNT,
-     Design::SKILL_COMPOSE_ZHONGJI_SKILLBOOK_NEED_COIN_COUNT},
-    {EMProp::ZHONGJI_SKILLBOOK, Design::SKILL_COMPOSE_GAOJI_SKILLBOOK_NEED_ZHONGJI_COUNT,
-     Design::SKILL_COMPOSE_GAOJI_SKILLBOOK_NEED_COIN_COUNT},
-    {EMProp::GAOJI_SKILLBOOK, Design::SKILL_COMPOSE_SUPER_SKILLBOOK_NEED_GAOJIJI_COUNT,
-     Design::SKILL_COMPOSE_SUPER_SKILLBOOK_NEED_COIN_COUNT},
-};
-
-bool canComposeBook(const SkillBooks& books)
-{
-	return books.coin <= dots::record().coin.number() && dots::player().getPropCount(books.em_prop) >= books.count;
-}
-
-bool canComposeGem(const std::pair<const int, LevelGemsDM>& entry)
-{
-	const auto& [gem, count] = entry.second;
-	return count >= Design::GEM_COMPOSE_COUNT &&
-	       Design::compose_stone_coin_cost(gem->level.number()) <= dots::record().coin.number();
 }
 
 } // namespace
@@ -64,9 +35,9 @@ bool dots::canUpgrade(const LevelEquipDM& equip)
 	if (!isOpen(EMFunction::hero_strengthen) || !equip.GetValueNext()) {
 		return false;
 	}
-	const auto advance = PubModel::getInstance().getequipAdvance(equip.id);
-	if (advance && equip.level >= advance->requireStrengthLevel.number()) {
-		return std::ranges::all_of(advance->costs, [](const auto& cost) { return canPay(*cost); });
+	if (equip.level >= equip.getRequireStrengthLevel()) {
+		return std::ranges::all_of(PubModel::getInstance().getequipAdvance(equip.id)->costs,
+		                           [](const auto& cost) { return canPay(*cost); });
 	}
 	return equip.level < record().level.number() && equip.GetStrengthNeedCoins() <= record().coin.number() &&
 	       equip.GetStrengthNeedProps() <= player().getPropCount(EMProp::EQUIP_BREAK_QIANGHUASHI);
@@ -92,6 +63,24 @@ bool dots::canInlay(const LevelEquipDM& equip)
 
 bool dots::equipCompose()
 {
-	return isOpen(EMFunction::equip_hecheng) &&
-	       (std::ranges::any_of(skillBooks, canComposeBook) || std::ranges::any_of(player().getGems(), canComposeGem));
+	return isOpen(EMFunction::equip_hecheng) && (composeBooks() || composeGems());
+}
+
+bool dots::composeBooks()
+{
+	const auto isPossible = [](int em_prop) { return canCompose(EMProperties::PROP, em_prop); };
+	return std::ranges::any_of(std::array{EMProp::ZHONGJI_SKILLBOOK, EMProp::GAOJI_SKILLBOOK, EMProp::SUPER_SKILLBOOK},
+	                           isPossible);
+}
+
+bool dots::composeGems()
+{
+	return std::ranges::any_of(player().getGems() | std::views::keys,
+	                           [](int gem) { return canCompose(EMProperties::EQUIP_GEM, gem + 1); });
+}
+
+bool dots::canCompose(int em_properties, int id)
+{
+	const auto recipe = Utils::getRecipe(em_properties, id);
+	return !recipe.empty() && std::ranges::all_of(recipe, [](const packed::Item& cost) { return canPay(cost); });
 }

@@ -1,9 +1,22 @@
 #include "kq/model/reddots/Rules.h"
 
+#include "kq/dm/DropItem.h"
+#include "vtk/em/EMProperties.h"
+
+bool dots::canPay(const packed::Item& cost)
+{
+	switch (cost.em_properties) {
+	case EMProperties::COIN: return record().coin.number() >= cost.count;
+	case EMProperties::PROP: return player().getPropCount(cost.id) >= cost.count;
+	case EMProperties::EQUIP_GEM: {
+		const auto gem = player().getGems().find(cost.id);
+		return gem != player().getGems().end() && gem->second.count >= cost.count;
+	}
+	default: return true;
+	}
+}
+
 bool dots::canPay(const DropDM& cost)
 {
-	if (cost.em_properties == EMProperties::COIN) {
-		return cost.value1.number() <= record().coin.number();
-	}
-	return cost.em_properties != EMProperties::PROP || player().getPropCount(cost.value1) >= cost.value2.number();
+	return canPay(itemOf(cost));
 }

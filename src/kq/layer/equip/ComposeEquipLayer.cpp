@@ -1,0 +1,162 @@
+#include "kq/component/Costs.h"
+#include "kq/component/ItemDrop.h"
+#include "kq/component/ScrollViewEx.h"
+#include "kq/component/Tabs.h"
+#include "kq/component/TipCommon.h"
+#include "kq/component/Unit.h"
+#include "kq/interact/InteractEquip.h"
+#include "kq/interact/InteractInfo.h"
+#include "kq/interact/InteractUser.h"
+#include "kq/layer/equip/EquipPage.h"
+#include "kq/model/SoundManager.h"
+#include "kq/model/hub/Colors.h"
+#include "kq/model/reddots/Marks.h"
+#include "kq/util/Quality.h"
+#include "kq/util/Recipes.h"
+#include "vtk/em/EMEffectType.h"
+#include "vtk/em/EMProp.h"
+#include "vtk/locale/LocaleGlobal.h"
+
+#include <algorithm>
+
+namespace {
+
+// Composes skill books and gems into better ones.
+class ComposeEquipLayer : public EquipPage {
+public:
+	ComposeEquipLayer();
+	void UpdateDetail(const EquipPtr&) override { refresh(); }
+
+private:
+	void refresh();
+	void showCell(engine::Widget& cell, int key);
+	void showRecipe();
+	void showSide(const char* side, const ItemVO& item);
+	void compose(bool isAutomatic);
+
+	enum Side { Books = 1, Gems };
+	Tabs sides;
+	ScrollViewEx list;
+	std::vector<ItemVO> items;
+	int chosen = 0; // the id of the item
+	Costs costs;
+};
+
+std::vector<ItemVO> ownedBooks()
+{
+	std::vector<ItemVO> books;
+	for (const int em_prop :
+	     {EMProp::CHUJI_SKILLBOOK, EMProp::ZHONGJI_SKILLBOOK, EMProp::GAOJI_SKILLBOOK, EMProp::SUPER_SKILLBOOK}) {
+		if (const int count = InteractUser::getInstance().getPropCount(em_prop)) {
+			books.emplace_back(packed::Item{.em_properties = EMProperties::PROP, .id = em_prop, .count = count});
+		}
+	}
+	return books;
+}
+
+std::vector<ItemVO> ownedGems()
+{
+	std::vector<ItemVO> gems;
+	for (const auto& [id, gem] : InteractUser::getInstance().getGems()) {
+		if (gem.count > 0) {
+			gems.emplace_back(packed::Item{.em_properties = EMProperties::EQUIP_GEM, .id = id, .count = gem.count});
+		}
+	}
+	return gems;
+}
+
+ComposeEquipLayer::ComposeEquipLayer()
+{
+	setContentSize(addLayout("EquipUI_Compose").contentSize());
+	onRelease("T_Btn_Compose_1", [this] { costs.cover(whileHere([this] { compose(false); })); });
+	onRelease("T_Btn_Compose_Auto", [this] { costs.cover(whileHere([this] { compose(true); })); });
+	const auto createCell = [](int) {
+		const auto cell = engine::make<engine::Panel>();
+		cell->setContentSize({88, 88});
+		return cell;
+	};
+	list.fill(control<engine::ScrollView>("T_ItemContainer"),
+	          {0, createCell, [this](engine::Widget& cell, int key) { showCell(cell, key); }}, 5);
+	sides.init(*this, {{.button = "T_Btn_SkillBooks", .show = [this] { refresh(); }, .dot = dots::composeBooks},
+	                   {.button = "T_Btn_Gems", .show = [this] { refresh(); }, .dot = dots::composeGems}});
+}
+
+void ComposeEquipLayer::refresh()
+{
+	items = sides.selected() == Books ? ownedBooks() : ownedGems();
+	if (std::ranges::find(items, chosen, &ItemVO::id) == items.end()) {
+		chosen = items.empty() ? 0 : items.front().id;
+	}
+	list.updateUnits(static_cast<int>(items.size()));
+	control("T_Text_Tip").setText(sides.selected() == Books ? LocaleGlobal::Jinengshu : LocaleGlobal::Baoshi);
+	showRecipe();
+}
+
+void ComposeEquipLayer::showCell(engine::Widget& cell, int key)
+{
+	const ItemVO& item = items[key - 1];
+	showItem(cell, item, {.canclick = false});
+	Unit::setLight(cell, item.id == chosen);
+	Utils::setReddot(cell, dots::canCompose(item.em_properties, item.id + 1));
+	onRelease(cell, [this, id = item.id] {
+		chosen = id;
+		refresh();
+	});
+}
+
+void ComposeEquipLayer::showRecipe()
+{
+	const auto source = std::ranges::find(items, chosen, &ItemVO::id);
+	const auto recipe =
+	    source == items.end() ? std::vector<packed::Item>() : Utils::getRecipe(source->em_properties, source->id + 1);
+	control("T_Panel_Compose").setVisible(!recipe.empty());
+	control("Panel_HighestLevel").setVisible(source != items.end() && recipe.empty());
+	if (recipe.empty()) {
+		return;
+	}
+	ItemVO target({.em_properties = source->em_properties, .id = source->id + 1});
+	target.count = target.getOwnedCount();
+	showSide("A", *source);
+	showSide("B", target);
+
+	const packed::Item& lesser = recipe.front();
+	const packed::Item& coin = recipe.back();
+	control("Text_3To1")
+	    .setText(lesser.count == 3   ? LocaleGlobal::WORD3TO1
+	             : lesser.count == 4 ? LocaleGlobal::WORD4TO1
+	                                 : LocaleGlobal::WORD5TO1);
+	control("T_ValueMoneyCost_1").setText(std::to_string(coin.count));
+	costs = Costs().add(lesser).add(coin);
+}
+
+void ComposeEquipLayer::showSide(const char* side, const ItemVO& item)
+{
+	showItem(control(std::string("T_Panel_Item_") + side), item);
+	engine::Widget& name = control(std::string("T_Text_ItemName_") + side);
+	name.setText(item.name);
+	name.setTextColor(Utils::getColorByquality(item.quality));
+}
+
+void ComposeEquipLayer::compose(bool isAutomatic)
+{
+	const int target = chosen + 1;
+	InteractInfo& books = InteractInfo::getInstance();
+	InteractEquip& gems = InteractEquip::getInstance();
+	const Request request = sides.selected() == Books
+	                            ? isAutomatic ? books.autoComposeSkillProp(target) : books.composeSkillProp(target)
+	                        : isAutomatic ? gems.autoComposeGem(target)
+	                                      : gems.composeGem(target);
+	ask(request, [this](const Event&) {
+		SoundManager::getInstance().playEffect("ui_compose_item");
+		Utils::setChangeEffect(control("Panel_Item_A"), EMEffectType::DaoJuTunShi);
+		Utils::setChangeEffect(control("Panel_Item_B"), EMEffectType::DaoJuQiangHua);
+		showCommonTip(LocaleGlobal::composeSuccess);
+	});
+}
+
+} // namespace
+
+std::shared_ptr<EquipPage> EquipPage::compose()
+{
+	return engine::make<ComposeEquipLayer>();
+}

@@ -1,0 +1,135 @@
+#include "kq/component/Costs.h"
+#include "kq/component/EquipSlot.h"
+#include "kq/component/Windows.h"
+#include "kq/dm/EquipAdvanceDM.h"
+#include "kq/interact/InteractEquip.h"
+#include "kq/interact/InteractUser.h"
+#include "kq/layer/PopUp.h"
+#include "kq/layer/equip/EquipPage.h"
+#include "kq/model/PubModel.h"
+#include "kq/model/SoundManager.h"
+#include "kq/model/hub/Colors.h"
+#include "kq/util/Quality.h"
+#include "kq/vo/zkLevelCreatureVO.h"
+#include "vtk/em/EMProp.h"
+#include "vtk/locale/LocaleGlobal.h"
+
+#include "engine/Text.h"
+
+namespace {
+
+// Compares a piece of equipment with the better one into which it has been turned.
+class UpEffectLayer : public PopUp {
+public:
+	UpEffectLayer(const EquipPtr& before, const EquipPtr& after);
+
+private:
+	void show(const EquipPtr& equip, const std::string& place, const std::string& when);
+};
+
+UpEffectLayer::UpEffectLayer(const EquipPtr& before, const EquipPtr& after)
+    : PopUp("PackageUI_OrderAscendTips", "Panel_Tips", "T_Btn_Yes", "PackageUI_OrderAscendTips+T_Btn_Yes")
+{
+	show(before, "1", "Before");
+	show(after, "2", "After");
+	control("Text_Attack").setText(after->GetPropertiesName());
+}
+
+void UpEffectLayer::show(const EquipPtr& equip, const std::string& place, const std::string& when)
+{
+	zkLevelCreatureVO bonus;
+	bonus.setEmPropAdd(equip->em_equip, equip->GetValueNow());
+	fillEquipSlot(control("Panel_Shade_" + place), equip);
+	control("T_Text_EquipmentName_" + place).setText(equip->name());
+	control("T_Text_EquipmentName_" + place).setTextColor(Utils::getColorByquality(equip->quality));
+	control("T_Text_Attack" + when).setText(engine::numberText(equip->GetValueNow()));
+	control("T_Text_Combat" + when).setText(engine::numberText(bonus.getFightValue()));
+}
+
+// Strengthens a piece of equipment level by level, and at the highest level turns it into a better one.
+class UpgradeEquipLayer : public EquipPage {
+public:
+	UpgradeEquipLayer();
+	void UpdateDetail(const EquipPtr& piece) override;
+
+private:
+	void strengthen();
+	void strengthenAutomatically();
+	void advance();
+
+	EquipPtr equip;
+	Costs costs;
+};
+
+UpgradeEquipLayer::UpgradeEquipLayer()
+{
+	setContentSize(addLayout("EquipUI_Strengthen").contentSize());
+	onRelease("T_Btn_Sthengthen", [this] { costs.cover(whileHere([this] { strengthen(); })); });
+	onRelease("T_Btn_Sthengthen_Auto", {ClickSound::Button, "Equip_Main+T_Btn_Sthengthen_Auto"},
+	          [this] { strengthenAutomatically(); });
+	onRelease("T_Btn_Upgrade", {ClickSound::Button, "Equip_Main+T_Btn_Upgrade"}, [this] { advance(); });
+}
+
+void UpgradeEquipLayer::UpdateDetail(const EquipPtr& piece)
+{
+	equip = piece;
+	const int highest = equip->getRequireStrengthLevel();
+	const bool isHighest = equip->level >= highest;
+	const auto next = equip->GetValueNext();
+
+	fillEquipSlot(control("T_Panel_Icon"), equip);
+	control("T_Text_Name").setText(equip->name());
+	control("T_Text_Name").setTextColor(Utils::getColorByquality(equip->quality));
+	control("T_Text_Level").setText(std::to_string(equip->advace) + LocaleGlobal::JIE);
+	control("T_Text_Lv").setText(std::to_string(equip->level) + "/" + std::to_string(highest));
+	control("T_Text_Attribute_1").setText(equip->GetPropertiesName());
+	control("T_Text_Attribute_2")
+	    .setText(engine::numberText(equip->GetValueNow()) +
+	             (next ? "+" + engine::numberText(*next - equip->GetValueNow()) : ""));
+	control("T_Text_Attribute_2").setTextColor(Colors::ColorGreen);
+	control("T_Text_UpgradeTips")
+	    .setText(next ? LocaleGlobal::UpAdvanceToQuality(equip->GetBreakAdvanceLevel()) : LocaleGlobal::pinzhi);
+
+	control("T_Btn_Sthengthen").setVisible(!isHighest);
+	control("T_Btn_Sthengthen_Auto").setVisible(!isHighest);
+	control("T_Panel_Upgrade").setVisible(isHighest && next);
+	costs = isHighest ? Costs(PubModel::getInstance().getequipAdvance(equip->id)->costs)
+	                  : Costs()
+	                        .coin(equip->GetStrengthNeedCoins())
+	                        .lordLevel(equip->level + 1)
+	                        .prop(EMProp::EQUIP_BREAK_QIANGHUASHI, equip->GetStrengthNeedProps());
+	control("T_Panel_Costs").setVisible(next.has_value());
+	costs.showOn(control("T_Panel_Costs"));
+}
+
+void UpgradeEquipLayer::strengthen()
+{
+	ask(InteractEquip::getInstance().upgradeEquip(equip->packIndex),
+	    [](const Event&) { SoundManager::getInstance().playQianghua(); });
+}
+
+void UpgradeEquipLayer::strengthenAutomatically()
+{
+	if (costs.cover()) {
+		ask(InteractEquip::getInstance().autoUpgradeEquip(equip->packIndex),
+		    [](const Event&) { SoundManager::getInstance().playQianghua(); });
+	}
+}
+
+void UpgradeEquipLayer::advance()
+{
+	if (costs.cover()) {
+		ask(InteractEquip::getInstance().advanceEquip(equip->packIndex), [before = equip](const Event&) {
+			SoundManager::getInstance().playEffect("ui_equip_advance");
+			const EquipPtr after = InteractUser::getInstance().getUsedEquip(before->em_equip);
+			windows::open(engine::make<UpEffectLayer>(before, after), windows::Card);
+		});
+	}
+}
+
+} // namespace
+
+std::shared_ptr<EquipPage> EquipPage::upgrade()
+{
+	return engine::make<UpgradeEquipLayer>();
+}

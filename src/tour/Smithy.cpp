@@ -1,0 +1,39 @@
+#include "tour/Tour.h"
+#include "vtk/em/EMEquip.h"
+
+namespace {
+
+void visitSmithy(Tour& tour, const std::string& player)
+{
+	tour.play(player);
+	tour.open("EquipsLayer");
+	const auto show = [&](const char* what) {
+		tour.wait(0.5);
+		tour.picture("EquipsLayer " + std::string(what) + " of " + player);
+	};
+	show("strengthening");
+	tour.tap("T_Btn_Enchant");
+	show("enchanting");
+	tour.tap("T_Btn_RiseStar");
+	show("inlaying");
+	tour.tap("T_Btn_Compose");
+	show("composing books");
+	tour.tap("T_Btn_Gems");
+	show("composing gems");
+}
+
+const TourStop young([](Tour& tour) { visitSmithy(tour, "lv20"); });
+const TourStop rich([](Tour& tour) { visitSmithy(tour, "lv60-busy"); });
+
+const TourStop steps([](Tour& tour) {
+	tour.play("lv60-busy");
+	tour.open("EquipsLayer", 1, EMEquip::SHOU_TAO_ADD_ATTACK_MAGIC);
+	tour.wait(0.5);
+	tour.picture("EquipsLayer below the highest level");
+	tour.tap("T_Btn_EquipBox_2");
+	tour.tap("T_Btn_Upgrade");
+	tour.wait(3);
+	tour.picture("EquipsLayer after turning a piece into a better one");
+});
+
+} // namespace
