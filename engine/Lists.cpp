@@ -284,6 +284,12 @@ void PageView::layOut()
 	scrollTo({current * size.width, 0});
 }
 
+void PageView::showPage(int page)
+{
+	current = page;
+	layOut();
+}
+
 void PageView::scrollToPage(int page)
 {
 	constexpr double seconds = 0.3;

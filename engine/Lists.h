@@ -127,6 +127,8 @@ public:
 	std::string_view kind() const override { return "page view"; }
 
 	int page() const { return current; }
+	// At once, without calling the turn handler.
+	void showPage(int page);
 	// Takes a moment. The turn handler is called at the end, also when the player has turned the page.
 	void scrollToPage(int page);
 	void onTurn(std::function<void(int page)> handler) { turnHandler = std::move(handler); }

@@ -27,6 +27,7 @@ void paintMissingArt()
 	});
 	paint("texture/city/", paintThing);
 	paint("texture/stage/", paintPlace);
+	paint("texture/map/", paintMap);
 	for (const auto& [prefix, sign] : drawings("pictures").fields()) {
 		paint(prefix, [name = sign.text()](std::string_view) { return paintSign(name); });
 	}

@@ -14,19 +14,24 @@ const Value& descriptionOf(std::string_view thing)
 	return ofCity ? ofCity : drawings("stages")["things"][thing];
 }
 
-// Around the foot of a thing.
-Rect areaOf(std::string_view thing)
+// Around the foot of a thing, or below the upper left corner of a map.
+Rect areaOf(const Value& thing)
 {
 	constexpr double usual = 100;
-	const Value& area = descriptionOf(thing)["area"];
+	const Value& area = thing["area"];
 	return {area[1].number(), area[2].number(), area[3].number(usual), area[4].number(usual)};
+}
+
+std::shared_ptr<const Picture> paint(const Value& thing)
+{
+	return thing ? Drawing(thing["shapes"]).picture(areaOf(thing)) : nullptr;
 }
 
 } // namespace
 
 std::shared_ptr<Image> makeThing(std::string_view name, Point foot)
 {
-	const auto [x, y, width, height] = areaOf(name);
+	const auto [x, y, width, height] = areaOf(descriptionOf(name));
 	auto thing = make<Image>("texture/city/" + std::string(name) + ".png", Size{width, height});
 	thing->setAnchor({-x / width, -y / height});
 	thing->setPosition(foot);
@@ -35,8 +40,12 @@ std::shared_ptr<Image> makeThing(std::string_view name, Point foot)
 
 std::shared_ptr<const Picture> paintThing(std::string_view name)
 {
-	const Value& thing = descriptionOf(name);
-	return thing ? Drawing(thing["shapes"]).picture(areaOf(name)) : nullptr;
+	return paint(descriptionOf(name));
+}
+
+std::shared_ptr<const Picture> paintMap(std::string_view name)
+{
+	return paint(drawings("maps")[name]);
 }
 
 std::shared_ptr<const Picture> paintPlace(std::string_view name)

@@ -19,3 +19,5 @@ std::shared_ptr<engine::Image> makeThing(std::string_view name, engine::Point fo
 std::shared_ptr<const engine::Picture> paintThing(std::string_view name);
 // A place where fights happen, wide enough for any window; null if there is no such place.
 std::shared_ptr<const engine::Picture> paintPlace(std::string_view name);
+// The land of a chapter or of the siege, from drawings/maps.json. Null if there is no such map.
+std::shared_ptr<const engine::Picture> paintMap(std::string_view name);

@@ -23,14 +23,16 @@
 namespace {
 
 constexpr const char* usage =
-    "usage: ./play [--tour DIR] [--layouts DIR] [--edition N] [--server HOST:PORT]\n"
+    "usage: ./play [--tour DIR [--only NAME]] [--layouts DIR] [--edition N] [--server HOST:PORT]\n"
     "  --tour DIR           save a picture of every screen in this folder, without opening a window\n"
+    "  --only NAME          of a tour, only the screens and stops (files in src/tour) whose names contain this\n"
     "  --layouts DIR        save a picture of every layout file in this folder, without the code of its screen\n"
     "  --edition N          the id of the edition to run (default: 2)\n"
     "  --server HOST:PORT   the login server (default: a practice server inside the client)\n";
 
 struct Options {
 	std::string tour;
+	std::string only;
 	std::string layouts;
 	StartOptions start;
 };
@@ -51,6 +53,8 @@ std::optional<Options> readOptions(int count, char** arguments)
 		bool isValid = !value.empty();
 		if (name == "--tour") {
 			options.tour = value;
+		} else if (name == "--only") {
+			options.only = value;
 		} else if (name == "--layouts") {
 			options.layouts = value;
 		} else if (name == "--edition") {
@@ -109,16 +113,18 @@ void runTour(Album& album, StartOptions start, const std::function<void(Tour&)>&
 	show(tour);
 }
 
-void tour(Album& album, const StartOptions& start)
+void tour(Album& album, const StartOptions& start, const std::string& only)
 {
 	const bool needsPractice = start.loginHost.empty();
 	for (const TourStop& stop : TourStop::all()) {
-		if (needsPractice) {
+		if (needsPractice && stop.name.find(only) != std::string::npos) {
 			runTour(album, {.edition = stop.edition}, stop.show);
 		}
 	}
-	runTour(album, start, [](Tour& tour) { tour.showWayToCity(); });
-	runTour(album, start, [](Tour& tour) { tour.showOtherScreens(); });
+	if (only.empty()) {
+		runTour(album, start, [](Tour& tour) { tour.showWayToCity(); });
+	}
+	runTour(album, start, [&only](Tour& tour) { tour.showOtherScreens(only); });
 }
 
 int play(StartOptions start)
@@ -147,7 +153,7 @@ int main(int count, char** arguments)
 	if (options->tour.empty()) {
 		showLayouts(album);
 	} else {
-		tour(album, options->start);
+		tour(album, options->start, options->only);
 	}
 	std::printf("%d pictures in %s\n", album.size(), album.folder.c_str());
 	return album.isComplete() ? EXIT_SUCCESS : EXIT_FAILURE;

@@ -10,6 +10,8 @@ import math
 import pathlib
 import random
 
+from shapes import box, n, path
+
 FILE = pathlib.Path(__file__).parent.parent / "app/res/drawings/city.json"
 
 # The houses stand at the far edge of the street.
@@ -19,19 +21,6 @@ STONE, MORTAR = "#b9b0a4", "#948b80"
 PLASTER, TIMBER = "#f0e2c4", "#a23f31"
 # Roofs of common houses and of the governor.
 TILES, GLAZED = "#5b5a6b", "#3f7f74"
-
-
-def n(number):
-    """Short numbers keep the file readable."""
-    return f"{round(number, 1):g}"
-
-
-def path(*parts):
-    return " ".join(part if isinstance(part, str) else n(part) for part in parts)
-
-
-def box(style, x, y, width, height, radius=0):
-    return f"{style} box {n(x)} {n(y)} {n(width)} {n(height)} {n(radius)}"
 
 
 def roof(half, eave, height, tiles=TILES, rim="gold", top=0.62):

@@ -93,11 +93,11 @@ void Tour::showWayToCity()
 	picture("GuideWidgetClickLayer");
 }
 
-void Tour::showOtherScreens()
+void Tour::showOtherScreens(const std::string& only)
 {
 	play("lv60-busy");
 	for (const screens::Registered& screen : screens::all()) {
-		if (album.has(screen.name)) {
+		if (album.has(screen.name) || screen.name.find(only) == std::string::npos) {
 			continue;
 		}
 		if (screen.name.starts_with("Scene")) {
@@ -115,7 +115,8 @@ void Tour::showOtherScreens()
 	}
 }
 
-TourStop::TourStop(Show show, int edition) : show(show), edition(edition)
+TourStop::TourStop(Show show, int edition, std::source_location place)
+    : show(show), edition(edition), name(std::filesystem::path(place.file_name()).stem().string())
 {
 	all().push_back(*this);
 }

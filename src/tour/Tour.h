@@ -7,6 +7,7 @@
 
 #include <filesystem>
 #include <set>
+#include <source_location>
 #include <string>
 #include <vector>
 
@@ -39,9 +40,9 @@ public:
 
 	// Shows the screens from the splash screen to the city.
 	void showWayToCity();
-	// Opens all other registered screens and scenes with the example arguments of their entries. The player can do
-	// something on each of them.
-	void showOtherScreens();
+	// Opens the other registered screens and scenes whose names contain this text, with the example arguments of their
+	// entries. The player can do something on each of them.
+	void showOtherScreens(const std::string& only);
 
 private:
 	void complain(const std::string& what) override { album.complain(what); }
@@ -63,9 +64,12 @@ private:
 struct TourStop {
 	using Show = void (*)(Tour& tour);
 
-	explicit TourStop(Show show, int edition = StartOptions().edition);
+	explicit TourStop(Show show, int edition = StartOptions().edition,
+	                  std::source_location place = std::source_location::current());
 	static std::vector<TourStop>& all();
 
 	Show show;
 	int edition;
+	// The file without folder and extension.
+	std::string name;
 };

@@ -2,6 +2,7 @@
 
 #include "kq/dm/CopyDM.h"
 #include "kq/dm/LevelDM.h"
+#include "kq/dm/MissionsDM.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/model/PubModel.h"
 #include "vtk/Packed.h"
@@ -20,6 +21,15 @@ int Utils::getCopyId()
 {
 	const auto chapter = static_cast<int>(InteractUser::getInstance().record().copyId.integer());
 	return std::min(chapter, PubModel::getInstance().getAllCopys().size());
+}
+
+bool Utils::isStageOpen(int stage)
+{
+	const InteractUser& player = InteractUser::getInstance();
+	const auto mission = PubModel::getInstance().getMission(player.getMissionId());
+	const int state = player.getMissionState();
+	const bool waits = state == EMMissionStatus::LEVEL_NOT_ENOUGH || state == EMMissionStatus::ACCEPTABLE;
+	return stage <= player.record().levelId.number() && !(waits && mission && mission->level_id == stage);
 }
 
 bool Utils::isEliteStageOpen(int chapter)

@@ -15,6 +15,8 @@ public:
 	int BeforeFightViewType = 0;
 	// The player has followed the main mission into the campaign, so the city doesn't open the campaign after a fight.
 	bool isClickMission = true;
+	// The page of the campaign's map that the player has seen last.
+	int pageIndex = 0;
 	// The hall of the hero temple in which the player has fought last.
 	int last_style_id = 1;
 	// The player looks into the bag.

@@ -1,0 +1,39 @@
+#include "kq/component/ChestLayer.h"
+
+#include "kq/component/BigItemDrop.h"
+#include "kq/component/ItemsFloat.h"
+#include "kq/component/Windows.h"
+#include "kq/layer/PopUp.h"
+#include "vtk/em/EMPveRewardStatus.h"
+
+namespace {
+
+class MissionRewardLayer : public PopUp {
+public:
+	MissionRewardLayer(const Chest& chest, std::function<void()> onTaken);
+};
+
+MissionRewardLayer::MissionRewardLayer(const Chest& chest, std::function<void()> onTaken)
+    : PopUp("MissonUI_Chest_Tips", "Panel_RewardBox", "T_Btn_Close")
+{
+	for (const ItemVO& item : chest.items) {
+		control("T_ItemList").addChild(BigItemDrop::create(item));
+	}
+	const bool isTaken = chest.em_pveRewardStatus == EMPveRewardStatus::FINISHED_ACCEPTED;
+	control("T_Text_Rewarded").setVisible(isTaken);
+	control("T_Text_Commit").setVisible(!isTaken);
+	control("T_Btn_RewardAll").setEnabled(chest.em_pveRewardStatus == EMPveRewardStatus::FINISHED_UNACCEPTED);
+	onRelease("T_Btn_RewardAll", {ClickSound::Button, chest.guideKey}, [this, take = chest.take, onTaken] {
+		ask(take, [this, onTaken](const Event& reply) {
+			floatRewards(reply["rewards"]);
+			Close(onTaken);
+		});
+	});
+}
+
+} // namespace
+
+void openChest(const Chest& chest, std::function<void()> onTaken)
+{
+	windows::open(engine::make<MissionRewardLayer>(chest, std::move(onTaken)));
+}

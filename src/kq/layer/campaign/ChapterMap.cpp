@@ -1,0 +1,97 @@
+#include "kq/layer/campaign/ChapterMap.h"
+
+#include "kq/component/ChestLayer.h"
+#include "kq/dm/CopyDM.h"
+#include "kq/dm/HeroDM.h"
+#include "kq/dm/LevelDM.h"
+#include "kq/dm/MissionsDM.h"
+#include "kq/interact/InteractPve.h"
+#include "kq/interact/InteractUser.h"
+#include "kq/model/PubModel.h"
+#include "kq/util/Effects.h"
+#include "kq/util/Icons.h"
+#include "kq/util/Missions.h"
+#include "vtk/em/EMPveRewardStatus.h"
+
+#include "engine/Text.h"
+
+#include <utility>
+
+namespace {
+
+const Rows<DropDM>& contentOf(const CopyDM& chapter, int chest)
+{
+	return chest == 1 ? chapter.stardrops1 : chest == 2 ? chapter.stardrops2 : chapter.stardrops3;
+}
+
+} // namespace
+
+ChapterMap::ChapterMap(std::shared_ptr<CopyDM> row, std::function<void(int stage)> openStage)
+    : chapter(std::move(row)), id(static_cast<int>(chapter->id.integer()))
+{
+	addLayout("DungeonMap_1_" + std::to_string(id));
+	control("T_NumStar_Hold_" + std::to_string(id))
+	    .setText(std::to_string(InteractUser::getInstance().getPveRewardsByCopyId(id).stars));
+	for (const auto& stage : chapter->levels) {
+		showStage(*stage, openStage);
+	}
+	for (int chest = 1; chest <= 3; ++chest) {
+		const Tap tap{ClickSound::Button, "MissionMainUI+T_Btn_Chest"};
+		onRelease("T_Btn_Chest_" + std::to_string(id) + "_" + std::to_string(chest), tap,
+		          [this, chest] { open(chest); });
+		updateBoxState(chest);
+	}
+}
+
+void ChapterMap::showStage(const LevelDM& stage, const std::function<void(int stage)>& openStage)
+{
+	const int stageId = static_cast<int>(stage.id.integer());
+	const std::string number = std::to_string(stageId);
+	const bool isOpen = Utils::isStageOpen(stageId);
+	const auto played = InteractUser::getInstance().getLevelInfoDMByLevelId(id, stageId);
+	control("T_Text_Dungeon_" + number).setText(stage.name.text());
+	for (int star = 1; star <= 3; ++star) {
+		control("T_Star_" + number + "_" + std::to_string(star)).setVisible(played && played->starCount >= star);
+	}
+	control("MissionUnit_" + number).setVisible(isOpen);
+	if (const auto boss = PubModel::getInstance().getHero(stage.boss_id)) {
+		control<engine::Button>("T_Btn_" + number).setPicture(Utils::getHeroIconName(boss->skeleton.text()));
+	}
+	const std::string guideKey = "DungeonMap_" + std::to_string(id) + "_" + number + "+T_Btn";
+	for (const char* const button : {"T_Btn_", "T_Btn_Dot_"}) {
+		control(button + number).setEnabled(isOpen);
+		onRelease(button + number, {ClickSound::Button, guideKey}, [openStage, stageId] { openStage(stageId); });
+	}
+	const auto mission = PubModel::getInstance().getMission(InteractUser::getInstance().getMissionId());
+	if (isOpen && mission && mission->level_id == stage.id) {
+		Utils::addEffect(control("Panel_AttackNow_" + number), "ui_guankajian", "animation", true);
+	}
+}
+
+int ChapterMap::boxState(int chest) const
+{
+	return InteractUser::getInstance().getPveRewardsByCopyId(id).em_pveRewardStatus[chest - 1];
+}
+
+void ChapterMap::updateBoxState(int chest)
+{
+	const std::string number = std::to_string(id) + "_" + std::to_string(chest);
+	const int state = boxState(chest);
+	const bool isTaken = state == EMPveRewardStatus::FINISHED_ACCEPTED;
+	control("T_Btn_Chest_" + number).setVisible(!isTaken);
+	control(std::string("T_Pic_chest") + "JMS"[chest - 1] + "_Opened").setVisible(isTaken);
+	engine::Widget& glow = control("Panel_Chest_" + number);
+	glow.removeAllChildren();
+	if (state == EMPveRewardStatus::FINISHED_UNACCEPTED) {
+		Utils::addEffect(glow, "ui_baoxiangtexiao", "animation", true);
+	}
+}
+
+void ChapterMap::open(int chest)
+{
+	openChest({.em_pveRewardStatus = boxState(chest),
+	           .items = Rewards::decode(contentOf(*chapter, chest)),
+	           .take = InteractPve::getInstance().openCopyBox(id, chest),
+	           .guideKey = "MissonUI_Chest_Tips+T_Btn_RewardAll"},
+	          whileHere([this, chest] { updateBoxState(chest); }));
+}

@@ -1,0 +1,199 @@
+#include "kq/component/CommonTitleLayer.h"
+#include "kq/component/TipCommon.h"
+#include "kq/component/TipsWnd.h"
+#include "kq/component/Windows.h"
+#include "kq/dm/CopyDM.h"
+#include "kq/dm/LevelDM.h"
+#include "kq/dm/MissionsDM.h"
+#include "kq/interact/InteractPve.h"
+#include "kq/interact/InteractUser.h"
+#include "kq/layer/campaign/ChapterMap.h"
+#include "kq/model/FunctionManager.h"
+#include "kq/model/GuideHandler.h"
+#include "kq/model/PubModel.h"
+#include "kq/model/hub/SharedValues.h"
+#include "kq/model/reddots/RedDots.h"
+#include "kq/util/EventManager.h"
+#include "kq/util/Missions.h"
+#include "kq/util/SceneManager.h"
+#include "kq/util/Screens.h"
+#include "vtk/em/EMFunction.h"
+#include "vtk/em/EMPveRewardStatus.h"
+#include "vtk/locale/LocaleEMError.h"
+#include "vtk/locale/LocaleGlobal.h"
+
+#include "engine/Director.h"
+#include "engine/Lists.h"
+#include "engine/Text.h"
+
+#include <algorithm>
+
+namespace {
+
+// The campaign, with a page for each chapter that the player has reached.
+class MissionMainLayer : public Layer {
+public:
+	// If a stage is given, it is opened at once.
+	explicit MissionMainLayer(int stage);
+
+private:
+	int firstChapter() const;
+	void showChapter(int chapter);
+	void updateArrows();
+	void turn(int chapter);
+	void openMissionOpenLayer(int stage);
+	void openElites();
+	void startFight();
+
+	engine::PageView& pages;
+	int chapters = 0;
+	int shown = 0;
+	std::shared_ptr<LevelDM> selected;
+};
+
+bool hasLevelFor(const CopyDM& chapter)
+{
+	return InteractUser::getInstance().record().level.number() >= chapter.min_level.number();
+}
+
+// The latest chapter that the player may enter.
+int lastChapter()
+{
+	const int chapter = Utils::getCopyId();
+	const auto row = PubModel::getInstance().getCopy(chapter);
+	return row && !hasLevelFor(*row) ? chapter - 1 : chapter;
+}
+
+bool hasChest(int first, int last)
+{
+	const auto chapters = InteractUser::getInstance().getALLlevels();
+	return std::ranges::any_of(chapters, [&](const packed::Chapter& chapter) {
+		return chapter.id >= first && chapter.id <= last &&
+		       std::ranges::count(chapter.em_pveRewardStatus, EMPveRewardStatus::FINISHED_UNACCEPTED) > 0;
+	});
+}
+
+MissionMainLayer::MissionMainLayer(int stage)
+    : pages((addLayout("MissionMainUI"), control<engine::PageView>("PageView"))), chapters(lastChapter())
+{
+	// Tips can lead here while the map is open.
+	if (engine::Node* const former = engine::director().runningScene()->find("MissionMainLayer")) {
+		former->removeFromParent();
+	}
+	CommonTitleLayer::addTo(
+	    *this, {.title = LocaleGlobal::getFunctionName(EMFunction::fight), .guideKey = "MissionMainUI+T_Btn_Back"});
+	for (int chapter = 1; chapter <= chapters; ++chapter) {
+		const auto page = engine::make<engine::Panel>();
+		page->setContentSize(pages.contentSize());
+		pages.addChild(page);
+	}
+	pages.setSwipe(!GuideHandler::getInstance().isInGuide());
+	pages.onTurn([this](int page) { showChapter(page + 1); });
+	onRelease("T_Arrow_left", [this] { turn(shown - 1); });
+	onRelease("T_Arrow_right", [this] { turn(shown + 1); });
+	onRelease("Button_EliteDungeons", {ClickSound::Button, "MissionMainUI+T_Btn_EliteDungeons"},
+	          [this] { openElites(); });
+	RedDots::mark(control("Button_EliteDungeons"), dots::eliteStages);
+	listen(EventManager::getInstance(), EventManager::GOTO_FIGHT_LEVEL, [this] { startFight(); });
+
+	const auto wanted = PubModel::getInstance().getLevel(stage);
+	showChapter(wanted ? static_cast<int>(wanted->copyId.integer()) : firstChapter());
+	pages.showPage(shown - 1);
+	if (wanted) {
+		openMissionOpenLayer(stage);
+	}
+}
+
+// Where the current mission leads, or else where the player has left the map.
+int MissionMainLayer::firstChapter() const
+{
+	const SharedValues& shared = SharedValues::getInstance();
+	if (!shared.isClickMission) {
+		return shared.pageIndex + 1;
+	}
+	const auto mission = PubModel::getInstance().getMission(InteractUser::getInstance().getMissionId());
+	const auto stage = mission ? PubModel::getInstance().getLevel(mission->level_id) : nullptr;
+	return stage ? static_cast<int>(stage->copyId.integer()) : chapters;
+}
+
+void MissionMainLayer::showChapter(int chapter)
+{
+	shown = std::clamp(chapter, 1, std::max(1, chapters));
+	SharedValues::getInstance().pageIndex = shown - 1;
+	// The neighbours come into view as soon as the player turns the page.
+	for (int near = std::max(1, shown - 1); near <= std::min(shown + 1, chapters); ++near) {
+		engine::Node& page = *pages.children()[near - 1];
+		if (page.children().empty()) {
+			const auto map = engine::make<ChapterMap>(PubModel::getInstance().getCopy(near),
+			                                          [this](int stage) { openMissionOpenLayer(stage); });
+			map->setContentSize(page.contentSize());
+			page.addChild(map);
+		}
+	}
+	const auto row = PubModel::getInstance().getCopy(shown);
+	control("T_Words_turn").setText(LocaleGlobal::MissionIndex(shown) + "  " + (row ? row->name.text() : ""));
+	updateArrows();
+}
+
+void MissionMainLayer::updateArrows()
+{
+	constexpr engine::Point middle{0.5, 0.5};
+	engine::Widget& left = control("T_Arrow_left");
+	left.setVisible(shown > 1);
+	Utils::setReddot(left, hasChest(1, shown - 1), middle);
+	Utils::setReddot(control("T_Arrow_right"), hasChest(shown + 1, PubModel::getInstance().getAllCopys().size()),
+	                 middle);
+}
+
+void MissionMainLayer::turn(int chapter)
+{
+	const auto row = PubModel::getInstance().getCopy(chapter);
+	if (!row) {
+		showCommonTip(LocaleGlobal::TOBECONTINUE);
+	} else if (!hasLevelFor(*row)) {
+		showCommonTip(LocaleGlobal::open_level(row->min_level));
+	} else if (chapter > chapters) {
+		showCommonTip(LocaleGlobal::tip_copy_unopen);
+	} else {
+		pages.scrollToPage(chapter - 1);
+	}
+}
+
+void MissionMainLayer::openMissionOpenLayer(int stage)
+{
+	selected = PubModel::getInstance().getLevel(stage);
+	addChild(createScreen("MissionOpenLayer", stage));
+}
+
+void MissionMainLayer::openElites()
+{
+	if (!FunctionManager::getInstance().FunctionOpenTips(EMFunction::fight_pveElite)) {
+		openScreen("EliteMissionMainLayer");
+	}
+}
+
+void MissionMainLayer::startFight()
+{
+	const InteractUser& player = InteractUser::getInstance();
+	if (!selected) {
+		return;
+	}
+	if (player.record().life.number() < selected->life.number()) {
+		return showCommonTip(LocaleGlobal::lackLife);
+	}
+	const auto onRefusal = [this](const Event& reply) {
+		TipsLayer::show({.parent = this, .text = LocaleEMError::label(reply["em_error"])});
+	};
+	const auto fight = [stage = selected](const Event& reply) {
+		const auto played =
+		    InteractUser::getInstance().getLevelInfoDMByLevelId(stage->copyId.integer(), stage->id.integer());
+		SceneManager::relpaceScene("SceneFight", stage->stage_levels, reply["rewards"], stage->id,
+		                           played ? played->starCount : 0);
+	};
+	ask(InteractPve::getInstance().startPve(selected->id),
+	    {.onSuccess = fight, .onRefusal = onRefusal, .refusal = Refusal::Silence});
+}
+
+} // namespace
+
+static const ScreenEntry<MissionMainLayer, int> entry("MissionMainLayer", 0);

@@ -1,0 +1,91 @@
+#include "kq/dm/CopyDM.h"
+#include "kq/model/PubModel.h"
+#include "kq/model/hub/SharedValues.h"
+#include "kq/util/EventManager.h"
+#include "tests/Play.h"
+#include "vtk/em/EMMissionStatus.h"
+#include "vtk/em/EMPveRewardStatus.h"
+#include "vtk/locale/LocaleGlobal.h"
+
+namespace {
+
+class Campaign : public Play {
+protected:
+	void visit(const std::string& account)
+	{
+		play(account);
+		player = &server.player(account);
+		open("MissionMainLayer");
+		wait(0.5);
+	}
+
+	bool canFight(int stage) { return control("T_Btn_" + std::to_string(stage)).isEnabled(); }
+
+	practice::Player* player = nullptr;
+};
+
+} // namespace
+
+TEST_F(Campaign, OpensStagesWithTheirMissions)
+{
+	play("lv1");
+	player = &server.player("lv1");
+	player->levelId = 3;
+	player->pves.add({1, 2});
+	player->mission = {3, EMMissionStatus::ACCEPTABLE};
+	wait(0.3);
+	open("MissionMainLayer");
+	wait(0.5);
+	EXPECT_TRUE(canFight(1));
+	EXPECT_TRUE(shown("T_Star_1_2"));
+	EXPECT_FALSE(shown("T_Star_1_3"));
+	EXPECT_TRUE(canFight(2));
+	EXPECT_FALSE(canFight(3)) << "its mission hasn't been accepted";
+	EXPECT_FALSE(canFight(4));
+
+	player->mission.em_missionStatus = EMMissionStatus::ACCEPTED_UNFINISH;
+	wait(0.3);
+	open("MissionMainLayer");
+	wait(0.5);
+	EXPECT_TRUE(canFight(3));
+}
+
+TEST_F(Campaign, ShowsThePagesThatThePlayerHasReached)
+{
+	visit("lv30");
+	const auto name = [](int chapter) {
+		return LocaleGlobal::MissionIndex(chapter) + "  " + PubModel::getInstance().getCopy(chapter)->name.text();
+	};
+	const int last = player->copyId;
+	EXPECT_EQ(text("T_Words_turn"), name(last));
+	tap("T_Arrow_right");
+	EXPECT_EQ(toast(), LocaleGlobal::open_level(PubModel::getInstance().getCopy(last + 1)->min_level));
+	tap("T_Arrow_left");
+	wait(0.5);
+	EXPECT_EQ(text("T_Words_turn"), name(last - 1));
+
+	// The campaign's button in the city opens the page that the player has left.
+	SharedValues::getInstance().isClickMission = false;
+	open("MissionMainLayer");
+	wait(0.5);
+	EXPECT_EQ(text("T_Words_turn"), name(last - 1));
+}
+
+TEST_F(Campaign, RewardsTheStarsOfAChapter)
+{
+	visit("lv30");
+	const std::string chapter = std::to_string(player->copyId);
+	packed::Chapter& won = *player->pveRewards[player->copyId];
+	ASSERT_EQ(won.em_pveRewardStatus[0], EMPveRewardStatus::FINISHED_UNACCEPTED);
+	const int money = player->money;
+	tap("T_Btn_Chest_" + chapter + "_1");
+	tap("T_Btn_RewardAll");
+	wait(1);
+	EXPECT_EQ(won.em_pveRewardStatus[0], EMPveRewardStatus::FINISHED_ACCEPTED);
+	EXPECT_GT(player->money, money);
+	EXPECT_FALSE(exists("MissonUI_Chest_Tips"));
+	EXPECT_FALSE(shown("T_Btn_Chest_" + chapter + "_1"));
+
+	tap("T_Btn_Chest_" + chapter + "_3");
+	EXPECT_FALSE(control("T_Btn_RewardAll").isEnabled()) << "it needs more stars";
+}
