@@ -107,7 +107,7 @@ TEST_F(InCity, ANewPlayerDoesTheFirstMission)
 
 	followMission();
 	ASSERT_TRUE(waitFor("MissionMainLayer"));
-	tap("MissionMainLayer");
+	tap("T_Btn_Back");
 	player().pves.add({1, 3});
 	wait(0.5);
 

@@ -65,7 +65,7 @@ TEST_F(Guides, LeadThroughTheFirstDay)
 	EXPECT_EQ(player.mission, (packed::Mission{1, EMMissionStatus::ACCEPTED_UNFINISH}));
 	EXPECT_NE(player.usedEquips[2]->id, 0) << "he wears his weapon";
 	EXPECT_TRUE(waitFor("MissionMainLayer", 1)) << "he is on his way to the first fight";
-	tap("MissionMainLayer");
+	tap("T_Btn_Back");
 	comeBack();
 	EXPECT_FALSE(isInGuide()) << "the guides run once";
 
