@@ -39,7 +39,6 @@
 #include "engine/Random.h"
 
 #include <algorithm>
-#include <iterator>
 #include <memory>
 #include <vector>
 
@@ -134,20 +133,27 @@ void Sample::recruitHeroes()
 	if (level < PubDesign::FORMATION_LEVEL_REQUIRE_1) {
 		return;
 	}
-	// Three more heroes are known by their fragments only.
+	std::vector<std::shared_ptr<HeroDM>> heroes = heroesToMeet();
 	const int owned = 2 + 7 * level / 10;
-	for (const auto& hero : heroesToMeet()) {
-		if (player.heroes.size() < owned) {
-			const int ownQuality = number(hero->info->quality);
-			const int needed = heroQualityFor(level);
-			const int quality = Utils::compHeroQuality(ownQuality, needed) > 0 ? ownQuality : needed;
-			player.heroes.add({number(hero->id), heroExpAtLevel(level), 5, quality, 1});
-			if (level >= 20 && hero->info->is_famous_general == 1) {
-				player.heroStars.add({number(hero->id), level / 20});
-			}
-		} else if (player.heroes.size() < owned + 3) {
-			player.heroes.add({.id = number(hero->id), .fragments = 5, .em_heroQuality = EMHeroQuality::WHITE});
+	std::stable_sort(heroes.begin(), heroes.begin() + owned, [](const auto& one, const auto& other) {
+		return number(one->info->quality) > number(other->info->quality);
+	});
+	for (int place = 0; place < owned; ++place) {
+		const HeroDM& hero = *heroes[place];
+		int quality = number(hero.info->quality);
+		// Only those who fight have broken through.
+		if (place < player.usedHeroes.size() && Utils::compHeroQuality(quality, heroQualityFor(level)) < 0) {
+			quality = heroQualityFor(level);
 		}
+		const int reached = std::min(level, static_cast<int>(PubHeroQuality::max_level(quality)));
+		player.heroes.add({number(hero.id), heroExpAtLevel(reached), 5, quality, 1});
+		if (level >= 20 && hero.info->is_famous_general == 1) {
+			player.heroStars.add({number(hero.id), level / 20});
+		}
+	}
+	// The player knows some more by their fragments only.
+	for (int place = owned; place < owned + 3; ++place) {
+		player.heroes.add({.id = number(heroes[place]->id), .fragments = 5, .em_heroQuality = EMHeroQuality::WHITE});
 	}
 	formTeam();
 }
@@ -155,13 +161,8 @@ void Sample::recruitHeroes()
 // The best heroes fight, and the next ones help them.
 void Sample::formTeam()
 {
-	std::vector<packed::Hero> best;
-	std::ranges::copy_if(player.heroes, std::back_inserter(best), &packed::Hero::owned);
-	std::ranges::stable_sort(best, [](const packed::Hero& one, const packed::Hero& other) {
-		return Utils::compHeroQuality(one.em_heroQuality, other.em_heroQuality) > 0;
-	});
-	auto next = best.begin();
-	const auto open = [&](int required) { return level >= required && next != best.end(); };
+	auto next = player.heroes.begin();
+	const auto open = [&](int required) { return level >= required && next != player.heroes.end() && next->owned; };
 	const int mainLevels[] = {PubDesign::FORMATION_LEVEL_REQUIRE_1, PubDesign::FORMATION_LEVEL_REQUIRE_2,
 	                          PubDesign::FORMATION_LEVEL_REQUIRE_3};
 	for (int place = 0; place < player.usedHeroes.size(); ++place) {

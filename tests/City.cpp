@@ -116,7 +116,7 @@ TEST_F(InCity, ANewPlayerDoesTheFirstMission)
 	tapText("刘备");
 	ASSERT_TRUE(waitFor("DialogueUI"));
 	EXPECT_EQ(talk().front(), "有壮士相助，大事可成！");
-	EXPECT_EQ(player().coin, coin + 1000);
+	EXPECT_EQ(player().coin, coin + 5400);
 	ASSERT_TRUE(exists("DialogueUI"));
 	EXPECT_EQ(talk().front(), "广宗被围，正需有人驰援。");
 	wait(1);
@@ -126,8 +126,8 @@ TEST_F(InCity, ANewPlayerDoesTheFirstMission)
 
 TEST_F(InCity, AMissionMayNeedAHigherLevel)
 {
-	enter("lv7");
-	player("lv7").mission = {6, EMMissionStatus::LEVEL_NOT_ENOUGH};
+	enter("lv4");
+	player("lv4").mission = {6, EMMissionStatus::LEVEL_NOT_ENOUGH};
 	wait(0.5);
 	followMission();
 	wait(6);
@@ -135,9 +135,9 @@ TEST_F(InCity, AMissionMayNeedAHigherLevel)
 	tap("T_Btn_Commit");
 	wait(0.3);
 
-	player("lv7").level = 8;
+	player("lv4").level = 5;
 	wait(0.5);
-	EXPECT_EQ(player("lv7").mission.em_missionStatus, EMMissionStatus::ACCEPTABLE);
+	EXPECT_EQ(player("lv4").mission.em_missionStatus, EMMissionStatus::ACCEPTABLE);
 	followMission();
 	EXPECT_TRUE(waitFor("DialogueUI"));
 }

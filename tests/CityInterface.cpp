@@ -102,7 +102,7 @@ TEST_F(CityInterface, HasButtonsForOpenFeaturesOnly)
 	EXPECT_NEAR(control("btnControl").worldPosition().x - last, 70, 1) << "there is a gap";
 	tap("btnNext");
 	frames();
-	EXPECT_EQ(toast(), "完成任务[三英战吕布]后开放(10级)");
+	EXPECT_EQ(toast(), "完成任务[宛城夜袭]后开放(10级)");
 	EXPECT_FALSE(exists("btnReward/Panel_Attention_Icon"));
 	player.mails = {{.id = 1}};
 	wait(1.1);
@@ -124,7 +124,7 @@ TEST_F(CityInterface, AnnouncesNewFeatures)
 {
 	practice::Player& player = enter("lv10");
 	hud->setVisible(false);
-	player.mission = {9, EMMissionStatus::ACCEPTABLE};
+	player.mission = {14, EMMissionStatus::ACCEPTABLE};
 	wait(2);
 	EXPECT_FALSE(exists("MainScene_FunctionOpen")) << "the player is talking to somebody";
 	hud->setVisible(true);
@@ -274,8 +274,8 @@ TEST_F(CityInterface, OffersBetterEquipment)
 TEST_F(CityInterface, TracksTheMainMission)
 {
 	practice::Player& player = enter("lv10");
-	EXPECT_EQ(text("TaskName"), "三英战吕布(可接受)");
-	EXPECT_EQ(text("TaskTarget"), "通关副本-虎牢关");
+	EXPECT_EQ(text("TaskName"), "宛城夜袭(可接受)");
+	EXPECT_EQ(text("TaskTarget"), "通关副本-宛城夜袭");
 	EXPECT_TRUE(shown("T_Icon_NPC"));
 	int taps = 0;
 	EventManager::getInstance().addEventListener(EventManager::MISSION_GUIDE_TOUCH, [&taps] { ++taps; });
@@ -283,13 +283,13 @@ TEST_F(CityInterface, TracksTheMainMission)
 	tap("btnMissionGuide");
 	EXPECT_EQ(taps, 2);
 
-	player.mission = {8, EMMissionStatus::ACCEPTED_UNFINISH};
+	player.mission = {13, EMMissionStatus::ACCEPTED_UNFINISH};
 	wait(0.2);
-	EXPECT_EQ(text("TaskName"), "三英战吕布(未完成)");
+	EXPECT_EQ(text("TaskName"), "宛城夜袭(未完成)");
 	EXPECT_FALSE(shown("T_Icon_NPC"));
-	player.mission = {9, EMMissionStatus::LEVEL_NOT_ENOUGH};
+	player.mission = {14, EMMissionStatus::LEVEL_NOT_ENOUGH};
 	wait(0.2);
-	EXPECT_EQ(text("TaskName"), "火中救民(11级开放)");
+	EXPECT_EQ(text("TaskName"), "小沛突围(11级开放)");
 	player.mission = {0, EMMissionStatus::LEVEL_NOT_ENOUGH};
 	wait(0.2);
 	EXPECT_FALSE(shown("Panel_TaskReminders"));

@@ -43,8 +43,11 @@
 #include "kq/dm/VipDM.h"
 #include "kq/dm/VipRightDM.h"
 #include "kq/vo/ItemVO.h"
+#include "practice/Item.h"
+#include "practice/Levels.h"
 #include "vtk/em/EMAlertType.h"
 #include "vtk/em/EMHeroQuality.h"
+#include "vtk/em/EMProperties.h"
 #include "vtk/locale/LocaleGlobal.h"
 
 #include <gtest/gtest.h>
@@ -185,6 +188,26 @@ TEST_F(SampleData, HasTheRequiredIds)
 	}
 	for (const int kind : EMAlertType::ems()) {
 		EXPECT_TRUE(store.getAlert(kind)) << kind;
+	}
+}
+
+// A lord who fights at each stage at most twice and ends his missions has the level for all that follows.
+TEST_F(SampleData, LordsReachEachChapterInTime)
+{
+	const auto experienceIn = [](const Rows<DropDM>& drops) {
+		double sum = 0;
+		for (const auto& drop : drops) {
+			sum += drop->em_properties == EMProperties::EXP ? drop->value1.number() : 0;
+		}
+		return sum;
+	};
+	double exp = 0;
+	for (const auto& mission : store.Missions) {
+		const auto stage = store.getLevel(mission->level_id);
+		const int needed = practice::lordExpAtLevel(practice::number(mission->level), store);
+		EXPECT_GE(exp, needed) << mission->name;
+		EXPECT_GE(exp, practice::lordExpAtLevel(practice::number(stage->min_level), store)) << stage->name;
+		exp += 2 * experienceIn(stage->drops) + experienceIn(mission->drops);
 	}
 }
 

@@ -182,6 +182,26 @@ TEST_F(Fights, KeepWhatTheSuggestedFightValuePromises)
 	}
 }
 
+TEST_F(Fights, OfTheCampaignGrowWithTheLord)
+{
+	const auto wins = [](const LevelDM& stage, const Side& side) {
+		return endOf(with(side.troop, planOf(names(stage.stage_levels)))) == Kind::Won;
+	};
+	const auto check = [&](const LevelDM& stage) {
+		SCOPED_TRACE(stage.name.text());
+		const Side lord = player(static_cast<int>(stage.min_level.integer()));
+		EXPECT_TRUE(wins(stage, lord));
+		const double weak = 0.4 * stage.fightValue.number() / lord.fightValue;
+		EXPECT_FALSE(wins(stage, {scaled(lord.troop, weak), weak * lord.fightValue}));
+	};
+	for (const auto& chapter : design.copys) {
+		for (const auto& stage : chapter->levels) {
+			check(*stage);
+		}
+		check(*chapter->elite_level);
+	}
+}
+
 TEST_F(Fights, EndInTheWaysOfTheirKind)
 {
 	const auto never = std::nullopt;
@@ -305,7 +325,7 @@ TEST_F(Fights, TakeTheHitPointsOfAllKinds)
 TEST_F(Fights, GoOnAfterARevival)
 {
 	const Troop weak = player(1).troop;
-	Fight fight(with(weak, planOf({"copy_2_1_1"})), 1);
+	Fight fight(with(weak, planOf({"copy_4_1_1"})), 1);
 	fight.setAutomatic(true);
 	EXPECT_EQ(endOf(fight), Kind::Lost);
 	EXPECT_TRUE(fight.advance(10).empty());
@@ -321,7 +341,7 @@ TEST_F(Fights, GoOnAfterARevival)
 
 TEST_F(Fights, ObeyThePlayer)
 {
-	const FightPlan plan = with({player(10).troop.front()}, planOf({"copy_3_5_1"}));
+	const FightPlan plan = with({player(10).troop.front()}, planOf({"copy_5_1_1"}));
 	Fight fight(plan, 1);
 	const auto count = [&](Kind kind, double seconds) {
 		return std::ranges::count_if(fight.advance(seconds),

@@ -220,8 +220,8 @@ TEST_F(RedDotRules, EquipmentIsImprovedWithCoinAndProps)
 	    {9, coin - 1, {{EMProp::EQUIP_BREAK_QIANGHUASHI, 9}}, false},
 	    {9, coin, {{EMProp::EQUIP_BREAK_QIANGHUASHI, 8}}, false},
 	    // At level 10, the piece is turned into a better one, whatever the player's coin and level.
-	    {10, 0, {{81, 5}, {85, 5}}, true},
-	    {10, coin, {{81, 5}, {85, 4}, {EMProp::EQUIP_BREAK_QIANGHUASHI, 10}}, false},
+	    {10, 0, {{81, 10}, {85, 10}}, true},
+	    {10, coin, {{81, 10}, {85, 9}, {EMProp::EQUIP_BREAK_QIANGHUASHI, 10}}, false},
 	};
 	user.level = 10;
 	for (const auto& [level, coins, props, canUpgrade] : cases) {

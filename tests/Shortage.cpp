@@ -170,7 +170,7 @@ TEST_F(Shortage, LeadsToWhereThingsAreFound)
 		EXPECT_FALSE(exists("ItemUnEnough"));
 	};
 	follow("Panel_UpgradeBnt_3_2");
-	EXPECT_EQ(toast(), "完成任务[白门楼下]后开放(20级)");
+	EXPECT_EQ(toast(), "完成任务[华容狭路]后开放(20级)");
 	EXPECT_FALSE(exists("SeigeLayer"));
 	follow("Panel_UpgradeBnt_3_3");
 	EXPECT_EQ(toast(), "已在此功能中，再好好找找吧");

@@ -13,6 +13,7 @@ ROOT = pathlib.Path(__file__).parent.parent
 sys.path.append(str(ROOT / "schema"))
 
 import enumerations  # noqa: E402
+from design.campaign import CHAPTERS, FEATURES, GUIDES  # noqa: E402
 from design.heroes import HEROES  # noqa: E402
 
 
@@ -28,6 +29,7 @@ PLACE = Members("EMDropLocation")
 COUNTRY = Members("EMCountry")
 CREATURE = Members("EMCreatureType")
 STAR = Members("EMStarCondition")
+FUNCTION = Members("EMFunction")
 
 NAMES = {
     PROPERTY.ATTACK_MAGIC: "法攻", PROPERTY.ATTACK_PHYSICS: "物攻", PROPERTY.DEFENCE_MAGIC: "法防",
@@ -114,19 +116,23 @@ CLOTHS = [PROP.EQUIP_BREAK_SHOUPI, PROP.EQUIP_BREAK_CUBU, PROP.EQUIP_BREAK_MAOLI
 
 def equipment():
     pieces, advances = [], []
+    value = 30
     for stage, label in enumerate(STAGES):
+        top_level = 10 + stage
         for kind, name in enumerate(PIECES, 1):
             pieces.append({
                 "em_equip": kind, "id": stage * 5 + kind, "name": label + name,
-                "properties": [bonus(kind, round((30 + 75 * stage) * WEIGHT[kind]))],
+                "properties": [bonus(kind, round(value * WEIGHT[kind]))],
                 "quality": stage // 3 + 1, "required_level": max(1, stage * 6),
             })
         material = min(stage // 4, 3)
         advances.append({
             "equip_ids": [stage * 5 + kind for kind in range(1, 6)],
-            "advance_level": stage + 1, "requireStrengthLevel": 10,
-            "costs": [drop(THING.PROP, item, 5 + 5 * stage) for item in (METALS[material], CLOTHS[material])],
+            "advance_level": stage + 1, "requireStrengthLevel": top_level,
+            "costs": [drop(THING.PROP, item, 10) for item in (METALS[material], CLOTHS[material])],
         })
+        # A new piece is better than the old one at its top level.
+        value += (12 + 0.15 * (top_level - 1)) * top_level / 2 + 15
     write("equip", equips=pieces)
     write("equip_advance", advances=advances)
 
@@ -170,10 +176,10 @@ SKILLS = [
 ]
 FIRST_SKILL_STATE = 32
 TOP_SKILL_LEVEL = 8
+BOOKS = [PROP.CHUJI_SKILLBOOK, PROP.ZHONGJI_SKILLBOOK, PROP.GAOJI_SKILLBOOK, PROP.SUPER_SKILLBOOK]
 
 
 def skills():
-    books = [PROP.CHUJI_SKILLBOOK, PROP.ZHONGJI_SKILLBOOK, PROP.GAOJI_SKILLBOOK, PROP.SUPER_SKILLBOOK]
     rows = []
     for chain, (names, attack, kind) in enumerate(SKILLS, 1):
         for advance, name in enumerate(names):
@@ -189,86 +195,150 @@ def skills():
                     "level": level, "level_required": opens + level * 2,
                     "properties": [bonus(kind, 40 * (advance + 1) * (level + 1))],
                     "required": [drop(THING.COIN, 500 * (advance + 1) * (level + 1)),
-                                 drop(THING.PROP, books[min(advance, 3)], level + 1)],
+                                 drop(THING.PROP, BOOKS[min(advance, 3)], level + 1)],
                 } for level in range(TOP_SKILL_LEVEL + 1)],
             })
     write("skill", skills=rows)
 
 
-# Chapters: name, required level, name of the exploration area, and five stages with their bosses.
-CHAPTERS = [
-    ("黄巾之乱", 1, "涿郡桃园", [("涿郡募兵", 202), ("广宗解围", 202), ("长社火攻", 202), ("下曲阳", 202), ("决战张角", 201)]),
-    ("讨伐董卓", 8, "洛阳近郊", [("酸枣会盟", 202), ("汜水关", 203), ("虎牢关", 117), ("洛阳火海", 204), ("长安追击", 204)]),
-    ("群雄割据", 16, "徐州渡口", [("北海救孔融", 202), ("辕门射戟", 117), ("宛城夜袭", 110), ("小沛突围", 109), ("白门楼", 117)]),
-    ("官渡之战", 24, "黄河古道", [("白马解围", 206), ("延津诱敌", 207), ("土山约三事", 109), ("乌巢劫粮", 205), ("官渡决战", 205)]),
-    ("赤壁之战", 34, "江东水寨", [("长坂坡", 109), ("草船借箭", 108), ("苦肉计", 111), ("火烧赤壁", 107), ("华容道", 107)]),
-    ("三分天下", 46, "南中密林", [("合肥之战", 109), ("定军山", 112), ("水淹七军", 136), ("夷陵之战", 114), ("七擒孟获", 208)]),
-]
+def experience(level):
+    """What a lord needs from the level before. After the campaign he grows by daily deeds only."""
+    return 0 if level == 1 else round((60 * (level - 1) ** 1.9 + 40) * 1.08 ** max(0, level - 50))
 
 
 def suggested_fight_value(level):
-    """Somewhat less than a well-equipped player of this level has."""
-    return round(1200 + 900 * level + 70 * level ** 2, -2)
+    """Somewhat less than a lord has who keeps his equipment and his heroes at his level. The tests play such lords."""
+    heroes = sum(level >= opens for opens in (3, 11, 13))
+    helpers = 3 * sum(level >= opens for opens in (25, 45, 65))
+    value = 1400 + 1000 * level + 20 * level ** 2 + heroes * (3000 + 300 * level) + helpers * 3500
+    return round(0.85 * value, -2)
 
 
-def stage(id, name, boss, level, field, life):
-    """A stage for a lord of this level, with its drops and star conditions."""
-    tier = 1 + min(level // 16, 3)
+def progress(id):
+    """The level that a lord has when he comes to this stage, with the part of the next level that he has reached."""
+    return 1.2 + 0.8 * (id - 1) if id > 1 else 1
+
+
+def stage_level(id):
+    return int(progress(id))
+
+
+def fight_experience(level):
+    return experience(level + 1) // 6
+
+
+def mission_experience(id):
+    """What a lord needs to the next stage. In later chapters he has to fight at each stage twice."""
+    def total(progress):
+        level = int(progress)
+        return sum(map(experience, range(1, level + 1))) + (progress - level) * experience(level + 1)
+
+    fights = min(id // 5, 2)
+    return round(total(progress(id + 1)) - total(progress(id)) - fights * fight_experience(stage_level(id)))
+
+
+def stage(id, name, boss, level, chapter, field, special):
+    """A stage for a lord of this level, with its drops and star conditions. A fight pays for one level of a hero."""
+    soul = round(level ** 2.6 + 100)
     return {
-        "id": id, "life": life, "name": name, "time": 180,
-        "drops": [drop(THING.COIN, 200 + 60 * level), drop(THING.EXP, 40 + 12 * level),
-                  drop(THING.PROP, PROP.EQUIP_BREAK_QIANGHUASHI, 2), drop(THING.PROP, METALS[tier - 1], 1),
-                  drop(THING.PROP, CLOTHS[tier - 1], 1), drop(THING.PROP, 70 + id % 6 + 1, 1),
-                  drop(THING.WEAR, (tier - 1) * 5 + id % 5 + 1), drop(THING.EQUIP_GEM, id % 5 * 11 + 1, 1)],
+        "id": id, "life": 6 + chapter // 2, "name": name, "time": 180,
+        "drops": [drop(THING.COIN, 2000 + 100 * level), drop(THING.EXP, fight_experience(level)),
+                  drop(THING.HERO_SOUL, soul), drop(THING.PROP, PROP.EQUIP_BREAK_QIANGHUASHI, 5 + chapter)] + special,
         "boss_id": boss, "min_level": level, "stage_levels": [f"{field}_{wave}" for wave in (1, 2, 3)],
         "fightValue": suggested_fight_value(level), "weight": 100,
         "star2Condition": {"em_starCondition": STAR.HP, "value": 50},
         "star3Condition": {"em_starCondition": STAR.TIME if id % 2 else STAR.COMBO, "value": 90 if id % 2 else 30},
-        "star3Drops": [drop(THING.COIN, 1000 + 100 * level), drop(THING.MONEY, 10),
-                       drop(THING.HERO_SOUL, 100 + 10 * level),
-                       drop(THING.PROP, PROP.EQUIP_BREAK_QIANGHUASHI, 10), drop(THING.PROP, PROP.SAO_DANG_QUAN, 1)],
+        "star3Drops": [drop(THING.COIN, 10000 + 500 * level), drop(THING.MONEY, 20), drop(THING.HERO_SOUL, 3 * soul),
+                       drop(THING.PROP, PROP.EQUIP_BREAK_QIANGHUASHI, 20), drop(THING.PROP, PROP.SAO_DANG_QUAN, 5)],
+    }
+
+
+def chapter(id, name, area, hero, stages):
+    """Each stage has drops of its own, so that players return to the one that has what they need."""
+    tier = (id - 1) // 4
+    metal, cloth = [drop(THING.PROP, kinds[tier], 4) for kinds in (METALS, CLOTHS)]
+    pills = [drop(THING.PROP, PROP.HERO_BREAK_JIN_ZHAN_PHYSICS + (2 * id + place) % 6, 5) for place in (0, 1)]
+    gem = drop(THING.EQUIP_GEM, id % 5 * 11 + 1 + tier, 1)
+    wear = drop(THING.WEAR, tier * 5 + id % 5 + 1)
+    book = drop(THING.PROP, BOOKS[(id - 1) // 3], 2)
+    specials = [[metal, pills[0]], [cloth, gem | {"rate": 0.5}], [metal, book], [cloth, wear | {"rate": 0.3}],
+                [metal, cloth, pills[1]]]
+    chests = {f"stardrops{star}": [
+        drop(THING.MONEY, 20 * star), drop(THING.COIN, 3000 * id * star),
+        drop(THING.PROP, PROP.EQUIP_BREAK_QIANGHUASHI, 20 * star), drop(THING.PROP, METALS[tier], 5 * star),
+        drop(THING.PROP, CLOTHS[tier], 5 * star)] for star in (1, 2, 3)}
+    first, (title, boss, *_) = 5 * id - 4, stages[-1]
+    elite = stage(id, "精英·" + title, boss, stage_level(first + 5), id, f"elite_{id}",
+                  [drop(THING.HERO_FRAGMENT, hero, 3), metal, cloth, gem,
+                   drop(THING.EQUIP, 5 * id + id % 5 + 1, 1) | {"rate": 0.1}])
+    return {
+        "id": id, "name": name, "min_level": stage_level(first),
+        "sublevels": [stage(first + place, title, boss, stage_level(first + place), id, f"copy_{id}_{place + 1}", special)
+                      for place, ((title, boss, *_), special) in enumerate(zip(stages, specials))],
+        **chests, "elite_level": elite | {"life": 2 * elite["life"]},
+        "area": {"name": area, "drops": [drop(THING.COIN, 500 * id), drop(THING.BEAUTY_FRAGMENT, (id - 1) % 6 + 1, 1)]},
     }
 
 
 def campaign():
-    rows = []
-    for chapter, (name, level, area, stages) in enumerate(CHAPTERS, 1):
-        chest = lambda star: [drop(THING.MONEY, 20 * star), drop(THING.COIN, 3000 * chapter * star),
-                              drop(THING.PROP, PROP.SHENGXING_STONE, star)]
-        elite = stage(chapter, "精英·" + stages[-1][0], stages[-1][1], level + 5, f"elite_{chapter}", 12)
-        elite["drops"].append(drop(THING.HERO_FRAGMENT, [101, 117, 110, 109, 114, 136][chapter - 1], 1))
-        rows.append({
-            "id": chapter, "name": name, "min_level": level,
-            "sublevels": [stage(5 * (chapter - 1) + place, title, boss, level + place - 1, f"copy_{chapter}_{place}", 6)
-                          for place, (title, boss) in enumerate(stages, 1)],
-            "stardrops1": chest(1), "stardrops2": chest(2), "stardrops3": chest(3),
-            "elite_level": elite,
-            "area": {"name": area, "drops": [drop(THING.COIN, 500 * chapter), drop(THING.BEAUTY_FRAGMENT, chapter, 1)]},
-        })
-    write("level", levels=rows)
+    write("level", levels=chapters())
+    stories = [story for _, _, _, stages in CHAPTERS for _, _, *story in stages]
+    write("mission", missions=[mission(id, *story) for id, story in enumerate(stories, 1)])
+
+
+def chapters():
+    return [chapter(id, *content) for id, content in enumerate(CHAPTERS, 1)]
+
+
+def mission(id, name, sender, receiver, *talk):
+    level, lord = stage_level(id), 0
+    extra = [PROP.TI_LI_DAN, PROP.CHUJI_SKILLBOOK, PROP.SAO_DANG_QUAN, PROP.QINGTONG_KEY][(id - 1) % 4]
+    return {
+        "id": id, "name": name, "level": level, "em_mission": 1, "auto_accept": 0,
+        "em_function": [getattr(FUNCTION, name) for name in FEATURES.get(id, [])] or [0],
+        "npc_id_from": sender, "npc_id_to": receiver, "em_levelDifficult": 1, "level_id": id,
+        "from_talks": [{"content": talk[0], "talker": sender}, {"content": talk[1], "talker": lord}],
+        "to_talks": [{"content": content, "talker": talker} for content, talker in zip(talk[2:], (receiver, lord))],
+        "drops": [drop(THING.EXP, mission_experience(id)),
+                  drop(THING.COIN, 5000 + 400 * level), drop(THING.PROP, PROP.EQUIP_BREAK_QIANGHUASHI, 20 + 2 * id),
+                  drop(THING.PROP, extra, 1 + id // 10)],
+        "guides": GUIDES.get(id, []),
+    }
 
 
 def trials():
-    def difficulties(count, boss, about, field):
-        return [{
-            "boss_id": boss, "description": about, "em_difficulty": difficulty, "id": difficulty, "time": 180,
-            "stage_levels": [f"{field}_{difficulty}"], "min_level": 10 + 10 * difficulty,
-            "fightValue": suggested_fight_value(10 + 10 * difficulty), "recommendHeroes": [101, 103, 114],
-            "drops": [drop(THING.COIN, 5000 * difficulty), drop(THING.HERO_SOUL, 200 * difficulty),
-                      drop(THING.PROP, 70 + difficulty, difficulty)],
-        } for difficulty in range(1, count + 1)]
+    """Each trial brings what lords need for one kind of growth."""
+    def difficulties(count, boss, about, field, drops):
+        rows = []
+        for difficulty in range(1, count + 1):
+            level = 10 + 10 * difficulty
+            rows.append({
+                "boss_id": boss, "description": about, "em_difficulty": difficulty, "id": difficulty, "time": 180,
+                "stage_levels": [f"{field}_{difficulty}"], "min_level": level,
+                "fightValue": suggested_fight_value(level), "recommendHeroes": [136, 109, 118],
+                "drops": drops(difficulty)})
+        return rows
+
+    def pills(chapter):
+        return lambda difficulty: [drop(THING.HERO_SOUL, 5000 * difficulty ** 2)] + [
+            drop(THING.PROP, PROP.HERO_BREAK_JIN_ZHAN_PHYSICS + kind, 5 + 5 * difficulty)
+            for kind in (2 * chapter - 2, 2 * chapter - 1)]
 
     write("hero_fights", levels=[
-        {"id": chapter, "name": name, "sublevels": difficulties(7, boss, about, f"hero_{chapter}")}
+        {"id": chapter, "name": name, "sublevels": difficulties(7, boss, about, f"hero_{chapter}", pills(chapter))}
         for chapter, (name, boss, about) in enumerate([
             ("虎牢战神", 117, "人中吕布，马中赤兔。击败他，夺取破军之力。"),
             ("乱世枭雄", 107, "宁教我负天下人。击败曹操，夺取号令之力。"),
             ("南中蛮王", 208, "七擒七纵。击败孟获，夺取蛮荒之力。")], 1)])
-    for file, name, boss, about in [
-            ("castle_attack", "攻城", 204, "率军攻破城门，越快越好。"),
-            ("castle_defence", "守城", 205, "守住城门，直到援军到来。"),
-            ("enemy_attack", "杀敌", 202, "敌军源源不断，杀得越多奖励越丰厚。")]:
-        write(file, levels=[{"id": 1, "name": name, "sublevels": difficulties(6, boss, about, file)}])
+    for file, name, boss, about, drops in [
+            ("castle_attack", "攻城", 204, "率军攻破城门，越快越好。", lambda difficulty: [
+                drop(THING.PROP, PROP.EQUIP_BREAK_QIANGHUASHI, 50 * difficulty),
+                drop(THING.PROP, METALS[min(difficulty // 2, 3)], 10), drop(THING.PROP, CLOTHS[min(difficulty // 2, 3)], 10)]),
+            ("castle_defence", "守城", 205, "守住城门，直到援军到来。", lambda difficulty: [
+                drop(THING.PROP, BOOKS[min(difficulty // 2, 3)], 5), drop(THING.PROP, BOOKS[0], 5 * difficulty)]),
+            ("enemy_attack", "杀敌", 202, "敌军源源不断，杀得越多奖励越丰厚。", lambda difficulty: [
+                drop(THING.COIN, 30000 * difficulty), drop(THING.EXP, fight_experience(10 + 10 * difficulty))])]:
+        write(file, levels=[{"id": 1, "name": name, "sublevels": difficulties(6, boss, about, file, drops)}])
     write("siege_levels", siege_levels=[
         {"id": city, "name": name, "time": 180, "stage_levels": [f"siege_{city}"],
          "drops": [drop(THING.COIN, 2000 + 500 * city), drop(THING.PROP, PROP.EQUIP_BREAK_QIANGHUASHI, city),
@@ -343,7 +413,7 @@ def calendar():
 
 def levels():
     write("role_level_exp", levels=[
-        {"level": level, "exp": 0 if level == 1 else round(60 * (level - 1) ** 1.9 + 40)} for level in range(1, 101)])
+        {"level": level, "exp": experience(level)} for level in range(1, 101)])
 
 
 def sources():
@@ -352,34 +422,40 @@ def sources():
         return {"em_location": location, "numValues1": number, "numValues2": 0}
 
     def rows(ways):
-        return [{"item": {"emproperties": kind} | ({"value1": id[0]} if id else {}), "froms": places}
+        return [{"item": {"emproperties": kind} | ({"value1": id[0]} if id else {}), "froms": places[:3]}
                 for (kind, *id), places in ways.items()]
 
+    # The stages that drop something. Equipment and accessories go by their kind, in blocks of five.
+    stages = {}
+    for row in chapters():
+        fights = [(PLACE.COPY, level) for level in row["sublevels"]] + [(PLACE.ELITE_COPY, row["elite_level"])]
+        for location, level in fights:
+            for found in level["drops"]:
+                kind, id = found["em_properties"], found["value1"]
+                id = (id - 1) % 5 + 1 if kind in (THING.EQUIP, THING.WEAR) else id
+                stages.setdefault((kind, id), []).append(place(location, level["id"]))
+
     shop, search, siege = place(PLACE.SHOP_PROP), place(PLACE.SEARCH), place(PLACE.GCLD)
+    hero_boss, endless, castle_attack, castle_defence = [place(PLACE.ACTIVITY_COPY, kind) for kind in range(1, 5)]
     tips = {(THING.COIN,): [siege, search], (THING.MONEY,): [place(PLACE.SHOP_PVP)],
-            (THING.EXP,): [place(PLACE.COPY, 1)], (THING.PVP_POINT,): [place(PLACE.SHOP_PVP)], (THING.STYLE_SOUL,): [place(PLACE.BAR)]}
-    things = {(THING.PROP, PROP.EQUIP_BREAK_QIANGHUASHI): [place(PLACE.COPY, 1), siege, shop]}
-    for tier, (metal, cloth) in enumerate(zip(METALS, CLOTHS)):
-        for material in (metal, cloth):
-            things[THING.PROP, material] = [place(PLACE.COPY, 1 + 8 * tier), place(PLACE.COPY, 2 + 8 * tier), search]
-    for kind in range(1, 7):
-        things[THING.PROP, 70 + kind] = [place(PLACE.COPY, 6 if kind == 1 else kind - 1), place(PLACE.ACTIVITY_COPY, 1)]
-        things[THING.PROP, 90 + kind] = [place(PLACE.ELITE_COPY, kind), shop]
-    for book in range(PROP.CHUJI_SKILLBOOK, PROP.SUPER_SKILLBOOK + 1):
-        things[THING.PROP, book] = [place(PLACE.ACTIVITY_COPY, 2), shop]
-    for gift in range(PROP.BEAUTY_HONGYUERZHUI, PROP.BEAUTY_BREAK_NVWASHI + 1):
-        things[THING.PROP, gift] = [search, shop]
-    for sold in (PROP.SHENGXING_STONE, PROP.SHUA_XIN_ORDER, PROP.SAO_DANG_QUAN):
-        things[THING.PROP, sold] = [shop]
-    for kind in range(1, 6):
-        things[THING.EQUIP, kind] = [place(PLACE.ELITE_COPY, kind)]
-        things[THING.WEAR, kind] = [place(PLACE.COPY, 5 if kind == 1 else kind - 1), place(PLACE.ELITE_COPY, 1)]
-    for gem in range(1, 56):
-        things[THING.EQUIP_GEM, gem] = [siege, shop]
+            (THING.EXP,): [place(PLACE.COPY, 1)], (THING.PVP_POINT,): [place(PLACE.SHOP_PVP)],
+            (THING.STYLE_SOUL,): [place(PLACE.BAR)]}
+    others = {(THING.PROP, PROP.EQUIP_BREAK_QIANGHUASHI): [siege, shop]}
+    others |= {(THING.PROP, material): [castle_attack, search] for material in METALS + CLOTHS}
+    others |= {(THING.PROP, PROP.HERO_BREAK_JIN_ZHAN_PHYSICS + kind): [hero_boss] for kind in range(6)}
+    others |= {(THING.PROP, PROP.HERO_STAR_JIN_ZHAN_PHYSICS + kind): [shop] for kind in range(6)}
+    others |= {(THING.PROP, book): [castle_defence, shop] for book in BOOKS}
+    others |= {(THING.PROP, gift): [search, shop]
+               for gift in range(PROP.BEAUTY_HONGYUERZHUI, PROP.BEAUTY_BREAK_NVWASHI + 1)}
+    others |= {(THING.PROP, sold): [shop] for sold in (PROP.SHENGXING_STONE, PROP.SHUA_XIN_ORDER, PROP.SAO_DANG_QUAN)}
+    others |= {(worn, kind): [] for worn in (THING.EQUIP, THING.WEAR) for kind in range(1, 6)}
+    others |= {(THING.EQUIP_GEM, gem): [siege, shop] for gem in range(1, 56)}
+    others |= {(THING.HERO_FRAGMENT, hero): [] for _, _, hero, _ in CHAPTERS}
+    things = {thing: stages.get(thing, [])[:max(1, 3 - len(ways))] + ways for thing, ways in others.items()}
     # Kind 0 stands for the lord's level.
     missing = {(0,): [place(PLACE.COPY, 1), place(PLACE.DAILY_TASK)],
-               (THING.COIN,): [place(PLACE.CASH_COW), siege, search],
-               (THING.HERO_SOUL,): [place(PLACE.BEAUTYL), place(PLACE.ACTIVITY_COPY, 1)],
+               (THING.COIN,): [place(PLACE.CASH_COW), endless, siege],
+               (THING.HERO_SOUL,): [place(PLACE.COPY, 1), place(PLACE.BEAUTYL), hero_boss],
                (THING.GUILD_CONTRIBUTION,): [place(PLACE.SHOP_GUILD)],
                (THING.PVP_POINT,): [place(PLACE.SHOP_PVP)]}
     write("propfroms", propfroms=rows(tips | things))

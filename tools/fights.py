@@ -8,6 +8,8 @@ one of them, and commit its output. The tests in tests/Fight.cpp tell whether th
 import json
 import pathlib
 
+from design.campaign import CHALLENGES
+
 RES = pathlib.Path(__file__).parent.parent / "app/res"
 
 
@@ -32,7 +34,13 @@ ARMIES = [
     (["bing_1", "dunbing_1"], "gongbing_2"),
     (["hebeibing", "dunbing_2"], "gongbing_3"),
     (["weibing", "qibing_2"], "gongbing_1"),
-    (["shubing", "manbing"], "gongbing"),
+    (["xiliangbing", "qibing_3"], "gongbing"),
+    (["shubing", "dunbing_3"], "gongbing_4"),
+    (["weibing", "dunbing_4"], "gongbing_1"),
+    (["bing_2", "qibing_2"], "gongbing_5"),
+    (["wubing", "dunbing_5"], "gongbing_6"),
+    (["manbing", "manzu"], "gongbing_4"),
+    (["weibing", "qibing_4"], "gongbing_1"),
 ]
 
 
@@ -66,17 +74,11 @@ def building(name, strength, hp, attack=0, **more):
 LEVELS = {}
 
 # Where the levels with such names happen (see stages.py); the others on open land.
-PLACES = {"copy_2": "town", "copy_3": "river", "copy_4": "camp", "copy_5": "river", "copy_6": "palace",
-          "elite_2": "town", "elite_3": "river", "elite_4": "camp", "elite_5": "river", "elite_6": "palace",
-          "hero": "camp", "style": "palace", "castle_attack": "camp", "castle_defence": "town", "siege": "town",
-          "pvp": "palace", "hczb": "palace", "daluandou": "camp", "GuildBoss": "river", "weigong": "town"}
-
-
-# What the leaders of the campaign say when the player meets them for the first time.
-WORDS = {"zhangjiao": "苍天已死，黄天当立！", "chengyuanzhi": "黄巾大军在此，留下买路钱！", "huaxiong": "关东鼠辈，谁敢与我一战？",
-         "lvbu": "挡我者，死！", "dongzhuo": "顺我者昌，逆我者亡！", "caocao": "天下英雄，唯使君与操耳！",
-         "zhangliao": "雁门张文远在此！", "yuanshao": "我剑也未尝不利！", "yanliang": "河北颜良，取你首级！",
-         "wenchou": "还我兄弟命来！", "zhouyu": "且看我一把火烧尽千军！", "zhugeliang": "将军已中我计。", "menghuo": "我不服，再来！"}
+CHAPTER_PLACES = {2: "town", 3: "river", 4: "camp", 5: "river", 6: "camp", 7: "town", 9: "river", 10: "camp",
+                  12: "palace"}
+PLACES = {f"{kind}_{chapter}_": place for kind in ("copy", "elite") for chapter, place in CHAPTER_PLACES.items()} | {
+    "hero": "camp", "style": "palace", "castle_attack": "camp", "castle_defence": "town", "siege": "town",
+    "pvp": "palace", "hczb": "palace", "daluandou": "camp", "GuildBoss": "river", "weigong": "town"}
 
 
 def campaign():
@@ -88,8 +90,8 @@ def campaign():
                      [boss(strength, stage["boss_id"])] + soldiers(0.6 * strength, army, 2, archers=1)]
             for level, wave in zip(stage["stage_levels"], waves):
                 LEVELS[level] = {"waves": [wave]}
-            if "id" in stage and waves[-1][0]["skeleton"] in WORDS:
-                LEVELS[level] |= {"script": stage["id"], "words": WORDS[waves[-1][0]["skeleton"]]}
+            if stage["id"] in CHALLENGES and stage is not chapter["elite_level"]:
+                LEVELS[level] |= {"script": stage["id"], "words": CHALLENGES[stage["id"]]}
 
 
 def trials():
@@ -110,7 +112,7 @@ def trials():
         strength = stage["fightValue"]
         attackers = soldiers(strength, ARMIES[3], 3, attack=1.5)
         stormers = soldiers(strength, ARMIES[4], 2, attack=1.6, storms=True)
-        add(stage, [attackers + stormers] * 3, own=[building("城门", strength, hp=0.24)])
+        add(stage, [attackers + stormers] * 3, own=[building("城门", strength, hp=0.2)])
     for stage in table("enemy_attack")[0]["sublevels"]:
         add(stage, [soldiers(stage["fightValue"], ARMIES[wave % 2], 6, archers=wave % 2, attack=2)
                     for wave in range(6)])
