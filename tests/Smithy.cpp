@@ -70,8 +70,7 @@ TEST_F(Smithy, StrengthensForCoinAndStones)
 	wear(weapon, 2, 8);
 	setProps(stone, 8);
 	player->coin = 100000;
-	open("EquipsLayer");
-	moment();
+	press("btnEquip");
 	EXPECT_EQ(text("T_Text_Name") + text("T_Text_Lv"), "粗布战刀8/10");
 	EXPECT_EQ(text("T_Text_Attribute_2"), "82+7");
 	press("T_Btn_Sthengthen");

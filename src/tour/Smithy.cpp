@@ -22,14 +22,22 @@ void visitSmithy(Tour& tour, const std::string& player)
 	show("composing gems");
 }
 
+const TourStop beginner([](Tour& tour) {
+	tour.play("lv4");
+	tour.open("EquipsLayer");
+	tour.wait(0.5);
+	tour.picture("EquipsLayer of a beginner");
+});
+
 const TourStop young([](Tour& tour) { visitSmithy(tour, "lv20"); });
 const TourStop rich([](Tour& tour) { visitSmithy(tour, "lv60-busy"); });
 
 const TourStop steps([](Tour& tour) {
 	tour.play("lv60-busy");
 	tour.open("EquipsLayer", 1, EMEquip::SHOU_TAO_ADD_ATTACK_MAGIC);
-	tour.wait(0.5);
-	tour.picture("EquipsLayer below the highest level");
+	tour.tap("T_Btn_Sthengthen");
+	tour.wait(0.3);
+	tour.picture("EquipsLayer while a piece is strengthened");
 	tour.tap("T_Btn_EquipBox_2");
 	tour.tap("T_Btn_Upgrade");
 	tour.wait(3);

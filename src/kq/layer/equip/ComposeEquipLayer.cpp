@@ -1,6 +1,6 @@
 #include "kq/component/Costs.h"
 #include "kq/component/ItemDrop.h"
-#include "kq/component/ScrollViewEx.h"
+#include "kq/component/ScrollViewAsync.h"
 #include "kq/component/Tabs.h"
 #include "kq/component/TipCommon.h"
 #include "kq/component/Unit.h"
@@ -36,7 +36,7 @@ private:
 
 	enum Side { Books = 1, Gems };
 	Tabs sides;
-	ScrollViewEx list;
+	ScrollViewAsync list;
 	std::vector<ItemVO> items;
 	int chosen = 0; // the id of the item
 	Costs costs;

@@ -9,8 +9,10 @@
 #include "kq/model/PubModel.h"
 #include "kq/model/SoundManager.h"
 #include "kq/model/hub/Colors.h"
+#include "kq/model/reddots/Marks.h"
 #include "kq/util/Quality.h"
 #include "kq/vo/zkLevelCreatureVO.h"
+#include "vtk/em/EMEffectType.h"
 #include "vtk/em/EMProp.h"
 #include "vtk/locale/LocaleGlobal.h"
 
@@ -53,8 +55,7 @@ public:
 	void UpdateDetail(const EquipPtr& piece) override;
 
 private:
-	void strengthen();
-	void strengthenAutomatically();
+	void strengthen(const Request& request);
 	void advance();
 
 	EquipPtr equip;
@@ -64,9 +65,15 @@ private:
 UpgradeEquipLayer::UpgradeEquipLayer()
 {
 	setContentSize(addLayout("EquipUI_Strengthen").contentSize());
-	onRelease("T_Btn_Sthengthen", [this] { costs.cover(whileHere([this] { strengthen(); })); });
-	onRelease("T_Btn_Sthengthen_Auto", {ClickSound::Button, "Equip_Main+T_Btn_Sthengthen_Auto"},
-	          [this] { strengthenAutomatically(); });
+	InteractEquip& smith = InteractEquip::getInstance();
+	onRelease("T_Btn_Sthengthen", [this, &smith] {
+		costs.cover(whileHere([this, &smith] { strengthen(smith.upgradeEquip(equip->packIndex)); }));
+	});
+	onRelease("T_Btn_Sthengthen_Auto", {ClickSound::Button, "Equip_Main+T_Btn_Sthengthen_Auto"}, [this, &smith] {
+		if (costs.cover()) {
+			strengthen(smith.autoUpgradeEquip(equip->packIndex));
+		}
+	});
 	onRelease("T_Btn_Upgrade", {ClickSound::Button, "Equip_Main+T_Btn_Upgrade"}, [this] { advance(); });
 }
 
@@ -102,18 +109,12 @@ void UpgradeEquipLayer::UpdateDetail(const EquipPtr& piece)
 	costs.showOn(control("T_Panel_Costs"));
 }
 
-void UpgradeEquipLayer::strengthen()
+void UpgradeEquipLayer::strengthen(const Request& request)
 {
-	ask(InteractEquip::getInstance().upgradeEquip(equip->packIndex),
-	    [](const Event&) { SoundManager::getInstance().playQianghua(); });
-}
-
-void UpgradeEquipLayer::strengthenAutomatically()
-{
-	if (costs.cover()) {
-		ask(InteractEquip::getInstance().autoUpgradeEquip(equip->packIndex),
-		    [](const Event&) { SoundManager::getInstance().playQianghua(); });
-	}
+	ask(request, [this](const Event&) {
+		SoundManager::getInstance().playQianghua();
+		Utils::setChangeEffect(control("Panel_Effect"), EMEffectType::DaoJuQiangHua);
+	});
 }
 
 void UpgradeEquipLayer::advance()
