@@ -18,7 +18,7 @@ namespace {
 ZKGameScene::Role lordWithHeroes(const std::string& skeleton)
 {
 	constexpr int heroes = 9;
-	FighterRecord hero{.skillName = "火烧赤壁", .fightValue = 1e9};
+	FighterRecord hero{.skillName = "火烧赤壁", .fightValue = 10000};
 	hero.levelCreature.name = "周瑜";
 	hero.levelCreature.skeleton = "zhouyu";
 	ZKGameScene::Role role{untrainedLord("刘备", skeleton), std::vector(heroes, hero)};
@@ -35,6 +35,7 @@ void crowdedFight(benchmark::State& state)
 	const auto scene = ZKGameScene::create();
 	scene->setLevelByName("pvp");
 	scene->setAutoAttackChecked(true);
+	scene->setZK_PARTNER_HURTRATE(1e6);
 	scene->gcld(lordWithHeroes("man"), lordWithHeroes("woman"));
 	engine::director().runScene(scene);
 	constexpr double frame = 1.0 / 60;

@@ -18,6 +18,7 @@ namespace {
 
 using Rank = Warrior::Rank;
 
+constexpr std::size_t heroPanels = 3;
 constexpr int skillButtons = 4;
 
 std::string clockText(double seconds)
@@ -169,14 +170,14 @@ const Fighter* FightControls::leader() const
 void FightControls::showSides()
 {
 	showFighter(control("Panel_Own"), fight.lord());
-	int heroes = 0;
-	for (const Fighter& fighter : fight.fighters()) {
-		if (fighter.isOwn && fighter.rank == Rank::Hero) {
-			showFighter(control("Panel_Hero_" + std::to_string(++heroes)), fighter);
+	// They follow their lord.
+	const std::vector<Fighter>& fighters = fight.fighters();
+	for (std::size_t i = 1; i <= heroPanels; ++i) {
+		Widget& panel = control("Panel_Hero_" + std::to_string(i));
+		panel.setVisible(i < fighters.size() && fighters[i].isOwn && fighters[i].rank == Rank::Hero);
+		if (panel.isVisible()) {
+			showFighter(panel, fighters[i]);
 		}
-	}
-	while (heroes < 3) {
-		control("Panel_Hero_" + std::to_string(++heroes)).setVisible(false);
 	}
 	const Fighter* const opponent = leader();
 	Widget& panel = control("Panel_Opponent");

@@ -37,16 +37,9 @@ std::vector<FighterRecord> fightersOf(const LineUp& team)
 {
 	std::vector<FighterRecord> fighters;
 	for (const LineUp::Place& place : team.places) {
-		if (const HeroPtr& hero = place.main) {
-			zkLevelCreatureVO sheet = hero->properties;
-			sheet.level2Rate();
-			sheet.name = hero->name();
-			sheet.skeleton = hero->skeleton();
-			sheet.state = "monster";
-			fighters.push_back({.levelCreature = sheet,
-			                    .skillName = hero->heroDM->info->skill.text(),
-			                    .quality = hero->qualityLevel,
-			                    .fightValue = LineUp::fightValue(place)});
+		if (place.main) {
+			fighters.push_back(RoleProp::getFighter(*place.main));
+			fighters.back().fightValue = LineUp::fightValue(place);
 		}
 	}
 	return fighters;
@@ -107,6 +100,19 @@ RoleSources RoleProp::decodeRole(const Record& record, bool isRank)
 	        .beauties = {called.begin(), called.end()},
 	        .styles = unpackIds<packed::Id>(record.field("user_styleData")),
 	        .guildSkills = InteractGuild::decodeGuildProperties(record.field("user_guild_properties"))};
+}
+
+FighterRecord RoleProp::getFighter(const LevelHeroDM& hero)
+{
+	zkLevelCreatureVO sheet = hero.properties;
+	sheet.level2Rate();
+	sheet.name = hero.name();
+	sheet.skeleton = hero.skeleton();
+	sheet.state = "monster";
+	return {.levelCreature = sheet,
+	        .skillName = hero.heroDM->info->skill.text(),
+	        .quality = hero.qualityLevel,
+	        .fightValue = hero.getHeroFightValue()};
 }
 
 std::vector<FighterRecord> RoleProp::getPartners()

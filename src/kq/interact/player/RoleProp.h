@@ -18,6 +18,8 @@ public:
 	// What such a record tells about the lord.
 	static RoleSources decodeRole(const Record& record, bool isRank = false);
 
+	// A hero as he fights alone.
+	static FighterRecord getFighter(const LevelHeroDM& hero);
 	// The main heroes of the player and of another player, as they fight beside their lord.
 	static std::vector<FighterRecord> getPartners();
 	static std::vector<FighterRecord> getOppPartners(const Record& record);
