@@ -1,4 +1,4 @@
-"""packed.list -> vtk/Packed.h"""
+"""packed.list -> vtk/Packed.h and Packed.cpp"""
 
 import re
 
@@ -15,6 +15,18 @@ HEADER = """\
 namespace packed {{
 {records}
 }} // namespace packed
+
+// Packed.cpp compiles the functions for each record once.
+{templates}"""
+
+SOURCE = """\
+#include "vtk/Packed.h"
+
+{templates}"""
+
+TEMPLATES = """\
+template packed::{name} packed::read<packed::{name}>(std::string_view);
+template std::vector<packed::Entry<packed::{name}>> unpack<packed::{name}>(const engine::Value&, int);
 """
 
 # Readers and writers of a record visit its fields together with their lengths.
@@ -136,5 +148,10 @@ def read():
 
 
 def generate(output):
-    declarations = "".join(record.declaration() for record in read().values())
-    output.write("vtk/Packed.h", common.generated_from("packed.list") + HEADER.format(records=declarations))
+    records = read()
+    declarations = "".join(record.declaration() for record in records.values())
+    templates = "".join(TEMPLATES.format(name=name) for name in records)
+    note = common.generated_from("packed.list")
+    declared = templates.replace("template packed", "extern template packed").replace("template std", "extern template std")
+    output.write("vtk/Packed.h", note + HEADER.format(records=declarations, templates=declared))
+    output.write("vtk/Packed.cpp", note + SOURCE.format(templates=templates))

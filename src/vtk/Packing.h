@@ -99,17 +99,19 @@ template <class Record>
 packed::Entry<Record> unpackAt(const engine::Value& bytes, int number)
 {
 	const auto records = unpack<Record>(bytes);
-	const auto found = std::ranges::find(records, number, &packed::Entry<Record>::number);
-	return found == records.end() ? packed::Entry<Record>() : *found;
+	return number >= 1 && number <= std::ssize(records) ? records[number - 1] : packed::Entry<Record>();
 }
 
 // The same for the first record with this id.
 template <class Record>
 packed::Entry<Record> unpackById(const engine::Value& bytes, int id)
 {
-	const auto records = unpack<Record>(bytes);
-	const auto found = std::ranges::find(records, id, &Record::id);
-	return found == records.end() ? packed::Entry<Record>() : *found;
+	for (const packed::Entry<Record>& record : unpack<Record>(bytes)) {
+		if (record.id == id) {
+			return record;
+		}
+	}
+	return {};
 }
 
 // Returns the ids of all records. Empty places, whose id is 0, are left out.

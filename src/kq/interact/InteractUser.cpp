@@ -40,6 +40,13 @@ constexpr OtherField otherFields[] = {
 
 } // namespace
 
+InteractUser& InteractUser::getInstance()
+{
+	return engine::single<InteractUser>();
+}
+
+InteractUser::~InteractUser() = default;
+
 InteractUser::InteractUser()
 {
 	addEventListener(USER_SYNCSTATUSRESPONSE, [this] { syncTime = -1; });

@@ -31,8 +31,9 @@ class InteractUser : public AbsInteractUser,
                      public PlayerTasks,
                      public PlayerWears {
 public:
-	static InteractUser& getInstance() { return engine::single<InteractUser>(); }
+	static InteractUser& getInstance();
 	InteractUser();
+	~InteractUser() override;
 
 	// Raised once at the end of a frame in which the player's record or guild membership has changed.
 	static constexpr std::string_view RECORD_CHANGED = "InteractUser.RECORD_CHANGED";

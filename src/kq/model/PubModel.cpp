@@ -276,6 +276,14 @@ constexpr Table designTables[] = {
 
 } // namespace
 
+PubModel& PubModel::getInstance()
+{
+	return engine::single<PubModel>();
+}
+
+PubModel::PubModel() = default;
+PubModel::~PubModel() = default;
+
 std::vector<std::string> PubModel::tables()
 {
 	std::vector<std::string> files;

@@ -16,7 +16,12 @@
 // the file, from 1. Look-ups return null if there is no such row.
 class PubModel {
 public:
-	static PubModel& getInstance() { return engine::single<PubModel>(); }
+	static PubModel& getInstance();
+	// Defined in the source file, where the rows are known. This saves time in all files that use the tables.
+	PubModel();
+	PubModel(const PubModel&) = delete;
+	PubModel& operator=(const PubModel&) = delete;
+	~PubModel();
 
 	// The names of all tables, in the order of loading.
 	static std::vector<std::string> tables();
