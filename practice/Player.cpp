@@ -9,6 +9,7 @@
 #include "practice/Trade.h"
 #include "vtk/em/EMError.h"
 #include "vtk/em/EMMissionStatus.h"
+#include "vtk/em/EMReward.h"
 #include "vtk/pub/PubDesign.h"
 
 #include <algorithm>
@@ -63,6 +64,19 @@ Reply Player::give(const Goods& goods)
 {
 	const int refusal = trade({}, goods);
 	return refusal ? Reply(refusal) : Reply{{"rewards", pack(goods)}};
+}
+
+void Player::deliver(const Goods& goods)
+{
+	Mail rest{.id = mails.empty() ? 1 : mails.back().id + 1, .em_reward = EMReward::PACKAGE_FULL};
+	for (const packed::Item& item : goods) {
+		if (trade({}, {item})) {
+			rest.goods.push_back(item);
+		}
+	}
+	if (!rest.goods.empty()) {
+		mails.push_back(std::move(rest));
+	}
 }
 
 void Player::push(std::string_view name, std::vector<engine::Value> values)

@@ -41,6 +41,8 @@ public:
 	int trade(const Goods& costs, const Goods& gains = {});
 	// The reply to a request that brings items, which the client finds in its "rewards".
 	Reply give(const Goods& goods);
+	// Items that find no room come by mail.
+	void deliver(const Goods& goods);
 
 	void push(std::string_view name, std::vector<engine::Value> values = {});
 	void pushChanges();

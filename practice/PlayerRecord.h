@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Value.h"
+#include "practice/FightRecord.h"
 #include "practice/Item.h"
 #include "practice/PlayerData.h"
 
@@ -25,6 +26,7 @@ struct Mail {
 // client: all at the login, and each as a push when it has changed.
 struct PlayerRecord : PlayerData {
 	std::vector<Mail> mails;
+	FightRecord fight;
 
 	struct Push {
 		std::string_view name;

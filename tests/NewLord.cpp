@@ -24,7 +24,7 @@ protected:
 	{
 		reachCreation();
 		tap("T_Btn_CreateRole");
-		wait(0.5);
+		winFirstFight();
 	}
 
 	// Confirms the name and returns what the player is told.
@@ -102,7 +102,7 @@ TEST_F(NewLord, GetsANameThatNobodyElseHas)
 	tap("T_Btn_rolefemale");
 	wait(0.6);
 	tap("T_Btn_CreateRole");
-	wait(0.5);
+	winFirstFight();
 	EXPECT_NE(text("T_Lo_accountContainer"), "") << "no name is proposed";
 
 	EXPECT_EQ(answerTo(""), LocaleGlobal::NOACCOUNT);
@@ -125,8 +125,9 @@ TEST_F(NewLord, SurvivesALostConnection)
 	reachCreation();
 	loseConnection();
 	tap("T_Btn_CreateRole");
-	wait(0.5);
+	waitForScene("SceneNewbieFight");
 	loseConnection();
+	winFirstFight();
 	tap("T_Btn_Random");
 	wait(0.3);
 	// The server creates the lord, but the client doesn't hear of it.

@@ -53,9 +53,15 @@ void GameVisitor::createLord()
 {
 	waitForScene("SceneRole");
 	tap("T_Btn_CreateRole");
-	waitFor("RoleName");
-	wait(0.5);
+	winFirstFight();
 	tap("T_Btn_longin");
+}
+
+void GameVisitor::winFirstFight()
+{
+	constexpr double longest = 180;
+	waitFor("RoleName", longest);
+	wait(0.5);
 }
 
 void GameVisitor::play(const std::string& account)

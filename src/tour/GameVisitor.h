@@ -22,6 +22,8 @@ public:
 	// Presses the start button and waits for the city. A new account first creates its lord.
 	void enterGame();
 	void createLord();
+	// Waits until the new lord can be named.
+	void winFirstFight();
 	// Waits until the scene has loaded.
 	void waitForScene(const std::string& scene);
 	// Does all of the above, with the server that the client suggests.

@@ -80,6 +80,10 @@ void Tour::showWayToCity()
 	wait(1);
 	picture("SceneRole");
 	tap("T_Btn_CreateRole");
+	waitForScene("SceneNewbieFight");
+	wait(8);
+	picture("SceneNewbieFight");
+	winFirstFight();
 	wait(1);
 	picture("RoleName");
 	tap("T_Btn_longin");

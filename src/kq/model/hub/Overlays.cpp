@@ -1,7 +1,7 @@
 #include "kq/model/hub/Overlays.h"
 
-#include "kq/scene/SceneLoading.h"
 #include "kq/component/Windows.h"
+#include "kq/scene/SceneLoading.h"
 
 #include "host/ZKGameScene.h"
 
@@ -38,15 +38,9 @@ void Overlays::removeLoading()
 
 void Overlays::addHomeListener(const engine::Scene& scene)
 {
-	homeListener = engine::input().listenKey(scene, [](engine::Key key) {
+	engine::input().listenKey(scene, [](engine::Key key) {
 		if (key == engine::Key::Home) {
 			engine::log("the home key was pressed in a fight");
 		}
 	});
-}
-
-void Overlays::removeHomeListener()
-{
-	removeLoading();
-	engine::input().remove(homeListener);
 }

@@ -1,7 +1,5 @@
 #pragma once
 
-#include "engine/Handle.h"
-
 #include <functional>
 
 class ZKGameScene;
@@ -21,10 +19,6 @@ public:
 	void showLoading(ZKGameScene& scene);
 	void removeLoading();
 
-	// Fights ignore the device's keys.
-	void addHomeListener(const engine::Scene& scene);
-	void removeHomeListener();
-
-private:
-	engine::Handle homeListener;
+	// Fights ignore the device's home key.
+	static void addHomeListener(const engine::Scene& scene);
 };

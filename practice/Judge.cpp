@@ -1,0 +1,69 @@
+#include "practice/Judge.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace practice {
+
+namespace {
+
+bool isPossible(const FightResult& result, const FightRecord& fight)
+{
+	// The client divides, so the number may not be exact.
+	constexpr double tolerance = 0.01;
+	constexpr double blessing = 5;
+	return result.time >= 0 && result.combo >= 0 && result.hp >= 0 &&
+	       result.hp <= 100 + blessing * fight.blessings + tolerance;
+}
+
+// Whether all items are among the drops, each at most as often as it was dropped. They are compared as they are sent,
+// because a drop can have more properties than that.
+bool wereDropped(const Goods& items, Goods drops)
+{
+	return std::ranges::all_of(items, [&drops](const packed::Item& item) {
+		const auto dropped = std::ranges::find(drops, packed::write(item), packed::write<packed::Item>);
+		const bool isThere = dropped != drops.end();
+		if (isThere) {
+			drops.erase(dropped);
+		}
+		return isThere;
+	});
+}
+
+} // namespace
+
+Reply beginFight(Player& player, FightRecord::Key key, const Goods& price, Goods drops)
+{
+	if (const int refusal = player.trade(price)) {
+		return refusal;
+	}
+	player.fight = {.key = std::move(key), .drops = std::move(drops)};
+	return {{"rewards", pack(player.fight.drops)}};
+}
+
+Reply endFight(Player& player, const FightRecord::Key& key, const FightResult& result,
+               const std::function<Reply()>& settle)
+{
+	FightRecord& fight = player.fight;
+	if (fight.key != key) {
+		return EMError::PVE_NO_START_LOG;
+	}
+	if (!fight.reply) {
+		const auto records = unpack<packed::Item>(result.pickedUp);
+		const Goods items(records.begin(), records.end());
+		if (!isPossible(result, fight)) {
+			return EMError::CHEATING_SUSPECTS;
+		}
+		if (!wereDropped(items, fight.drops)) {
+			return EMError::FIGHT_DROP_INVALID;
+		}
+		player.deliver(items);
+		fight.reply = settle ? settle().values : engine::Value::record();
+		fight.reply.set("rewards", pack(items));
+	}
+	Reply reply;
+	reply.values = fight.reply;
+	return reply;
+}
+
+} // namespace practice

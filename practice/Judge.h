@@ -1,0 +1,34 @@
+#pragma once
+
+#include "practice/Answers.h"
+#include "practice/FightRecord.h"
+
+#include <functional>
+
+// The rules for the results of all fights. The client simulates them, so the server checks what can be checked: that
+// the fight was begun and paid for, that its numbers are possible, and that the player only has what was dropped.
+//
+//	answer("startPve", [](Player& player, int stage) {
+//		return beginFight(player, {"logPve", {stage}}, price, drops);
+//	});
+//	answer("logPve", [](Player& player, int stage, bool won, double time, double combo, double hp, Value pickedUp) {
+//		return endFight(player, {"logPve", {stage}}, {time, combo, hp, pickedUp}, [&] { return enterVictory(...); });
+//	});
+namespace practice {
+
+struct FightResult {
+	double time = 0;
+	double combo = 0;
+	// In percent of what the lord usually has. Blessings can raise it above 100.
+	double hp = 0;
+	engine::Value pickedUp;
+};
+
+// Replies with the drops. The player keeps those that he picks up.
+Reply beginFight(Player& player, FightRecord::Key key, const Goods& price, Goods drops);
+// Gives the player what he has picked up. `settle` does the rest, once for each fight, and returns the other values of
+// the reply.
+Reply endFight(Player& player, const FightRecord::Key& key, const FightResult& result,
+               const std::function<Reply()>& settle = nullptr);
+
+} // namespace practice

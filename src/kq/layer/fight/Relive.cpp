@@ -1,0 +1,147 @@
+#include "kq/layer/fight/Relive.h"
+
+#include "kq/component/TipCommon.h"
+#include "kq/interact/InteractInfo.h"
+#include "kq/interact/InteractUser.h"
+#include "kq/layer/fight/Curtain.h"
+#include "kq/model/GameOverManager.h"
+#include "kq/model/SoundManager.h"
+#include "kq/model/hub/Offers.h"
+#include "kq/util/Effects.h"
+#include "kq/util/Screens.h"
+#include "vtk/em/EMFightRevivalType.h"
+#include "vtk/em/EMPropType.h"
+#include "vtk/locale/LocaleGlobal.h"
+#include "vtk/pub/PubDesign.h"
+
+#include "host/ZKGameScene.h"
+
+#include "engine/Log.h"
+#include "engine/Random.h"
+
+#include <iterator>
+
+namespace {
+
+constexpr int chances = 3;
+constexpr int secondsToDecide = 10;
+
+struct Revival {
+	int em_fightRevivalType;
+	int money;
+	const char* button;
+	const char* price;
+};
+
+constexpr Revival revivals[] = {
+    {EMFightRevivalType::NORMAL, PubDesign::FIGHT_REVIVAL_MONEY_NORMAL, "T_Btn_Resurrection",
+     "T_Value_Resurrection_RMBCost"},
+    {EMFightRevivalType::SUPER, PubDesign::FIGHT_REVIVAL_MONEY_SUPER, "T_Btn_SpecialResurrection",
+     "T_Value_SpecialResurrection_RMBCost"},
+};
+
+struct Blessing {
+	double CreatureSheet::*property;
+	int em_propType;
+};
+
+constexpr Blessing blessings[] = {
+    {&CreatureSheet::attack_magic_percent, EMPropType::ATTACK_MAGIC_PERCENT},
+    {&CreatureSheet::attack_physics_percent, EMPropType::ATTACK_PHYSICS_PERCENT},
+    {&CreatureSheet::defence_magic_percent, EMPropType::DEFENCE_MAGIC_PERCENT},
+    {&CreatureSheet::defence_physics_percent, EMPropType::DEFENCE_PHYSICS_PERCENT},
+    {&CreatureSheet::hp_percent, EMPropType::HP_PERCENT},
+};
+
+} // namespace
+
+Relive::Relive(ZKGameScene& fight, RoleRecord lord) : fight(fight), lord(std::move(lord))
+{
+	listen(GAME_OVER_LOSE, [this] { hdGameOverLose(); });
+}
+
+void Relive::hdGameOverLose()
+{
+	engine::log("game over lose");
+	if (ReliveTimes == chances) {
+		fight.addChild(createScreen("MissionFailedResultLayer"));
+		return;
+	}
+	++ReliveTimes;
+	sec = secondsToDecide;
+	open();
+}
+
+void Relive::open()
+{
+	addCurtain(*this);
+	addLayout("fightUI_Resurrection");
+	Utils::addEffect(control("T_Panel_Lose"), "ui_zhanbai", "animation", false);
+	control("T_Value_ResidueDegree").setText(std::to_string(chances - ReliveTimes + 1));
+	control("T_Value_Countdown").setText(std::to_string(sec));
+	for (const Revival& revival : revivals) {
+		control(revival.price).setText(std::to_string(revival.money));
+		onRelease(revival.button, [this, &revival] {
+			if (InteractUser::getInstance().record().money.number() >= revival.money) {
+				reqFightRevival(revival.em_fightRevivalType);
+			} else {
+				Offers::getInstance().offerRecharge();
+			}
+		});
+	}
+	onRelease("T_Btn_GiveUp", GameOverManager::replaceScene);
+	countdown = every(1, [this] { ticker(); });
+}
+
+void Relive::close()
+{
+	engine::scheduler().cancel(countdown);
+	removeAllChildren();
+}
+
+void Relive::ticker()
+{
+	if (sec == 0) {
+		return GameOverManager::replaceScene();
+	}
+	--sec;
+	SoundManager::getInstance().playEffect("ui_fight_count_down");
+	control("T_Value_Countdown").setText(std::to_string(sec));
+}
+
+void Relive::reqFightRevival(int em_fightRevivalType)
+{
+	const auto explain = [this](const Event&) {
+		close();
+		GameOverManager::explain(fight, LocaleGlobal::SERVER_ERROR, LocaleGlobal::WRONG_DATA);
+	};
+	close();
+	const bool isAsked =
+	    ask(InteractInfo::getInstance().fightRevival(em_fightRevivalType),
+	        {.onSuccess = [this, em_fightRevivalType](const Event&) { revive(em_fightRevivalType); },
+	         .onRefusal = explain,
+	         // If the connection is lost, the player decides anew. Repeating the request might cost him twice.
+	         .onEnd = [this] { open(); },
+	         .refusal = Refusal::Silence});
+	if (!isAsked) {
+		open();
+	}
+}
+
+void Relive::revive(int em_fightRevivalType)
+{
+	close();
+	if (em_fightRevivalType == EMFightRevivalType::SUPER) {
+		bless();
+	}
+	SoundManager::getInstance().playEffect("ui_fight_relive");
+	fight.relive(lord);
+}
+
+void Relive::bless()
+{
+	constexpr double raise = 0.05;
+	const auto& [property, em_propType] = blessings[engine::dice().whole(1, std::size(blessings)) - 1];
+	lord.levelCreature.*property += raise;
+	showCommonTip(LocaleGlobal::getPropertyName(em_propType) + "+5%");
+}
