@@ -10,6 +10,7 @@
 #include "kq/dm/EquipStonesDM.h"
 #include "kq/dm/HeroDM.h"
 #include "kq/dm/HeroInfoDM.h"
+#include "kq/dm/LevelSkillDM.h"
 #include "kq/dm/RewardPacksDM.h"
 #include "kq/dm/SkillDM.h"
 #include "kq/dm/SkillLevelDM.h"
@@ -147,7 +148,7 @@ void BusyPlayer::undoSkill()
 {
 	constexpr int unlearned = 100;
 	auto& levels = player.skills[EMSkill::SKILL1]->levels;
-	const auto newest = std::prev(std::ranges::find(levels, unlearned));
+	const auto newest = std::prev(std::find(levels.begin(), levels.begin() + LevelSkillDM::advances, unlearned));
 	const auto row = design.getSkill(EMSkill::SKILL1, newest - levels.begin());
 	const int next = std::min(*newest, number(row->maxLevel) - 1);
 	*newest = next > 0 ? next - 1 : unlearned;

@@ -79,6 +79,16 @@ void Player::deliver(const Goods& goods)
 	}
 }
 
+void Player::count(int em_dailyMission, int times)
+{
+	constexpr int most = 255;
+	for (packed::DailyMission& task : dailyMission) {
+		if (task.em_dailyMission == em_dailyMission) {
+			task.times = std::min(task.times + times, most);
+		}
+	}
+}
+
 void Player::push(std::string_view name, std::vector<engine::Value> values)
 {
 	if (session) {

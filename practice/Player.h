@@ -44,6 +44,9 @@ public:
 	// Items that find no room come by mail.
 	void deliver(const Goods& goods);
 
+	// Counts a daily task (EMDailyMission) that the player has just done.
+	void count(int em_dailyMission, int times = 1);
+
 	void push(std::string_view name, std::vector<engine::Value> values = {});
 	void pushChanges();
 	// Makes the next pushChanges() send this member even if it hasn't changed.

@@ -313,7 +313,8 @@ TEST_F(RedDotRules, SkillsNeedTheirLevelCoinAndBooks)
 		int books;
 		bool canLearn;
 	} cases[] = {{unlearned, 1, 500, 1, true}, {unlearned, 1, 499, 1, false}, {unlearned, 1, 500, 0, false},
-	             {0, 3, 1000, 2, true},        {0, 2, 1000, 2, false},        {7, 100, 1000000, 100, false}};
+	             {0, 3, 1000, 2, true},        {0, 2, 1000, 2, false},        {7, 17, 4500, 9, true},
+	             {8, 100, 1000000, 100, false}};
 	for (const auto& [learned, level, coin, books, canLearn] : cases) {
 		user.skills = pack(std::vector<packed::Skill>{{{learned, unlearned, unlearned, unlearned, unlearned}}});
 		user.level = level;

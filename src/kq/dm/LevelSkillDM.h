@@ -8,6 +8,8 @@ class zkLevelCreatureVO;
 // One advance of a lord's skill. Each level strengthens the attacks that belong to it.
 struct LevelSkillDM {
 	static constexpr int notLearned = -1;
+	// Players learn this many advances of each skill. Records have one more.
+	static constexpr int advances = 4;
 
 	std::shared_ptr<SkillDM> skillDM;
 	// From 0.

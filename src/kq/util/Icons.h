@@ -16,6 +16,8 @@ std::string getGemIconName(int em_equip, int level);
 std::string getGemsTexture(int em_equip, int level);
 // The size is "s" or "m".
 std::string getBuffIcon(int em_propType, const std::string& size);
+// Without the ending of the file. The same name with "_F" is the picture of a locked skill.
+std::string getSkillIconName(int em_skill, int advLevel);
 
 // Whether a property (EMPropType) is shown as a percentage.
 bool isPropTypePercent(int em_propType);

@@ -4,6 +4,7 @@ class CopyDM;
 class LevelBeautyDM;
 class LevelEquipDM;
 class LevelHeroDM;
+struct LevelSkillDM;
 
 // The rule of a red dot: whether something waits for the player behind a button or tab.
 using Dot = bool (*)();
@@ -37,6 +38,8 @@ bool canCompose(int em_properties, int id);
 
 bool wears();
 bool skills();
+// Whether the player can learn the skill or raise its level.
+bool canLearn(const LevelSkillDM& skill);
 
 bool cimelias();
 bool cimeliaMelting();

@@ -25,19 +25,6 @@ bool isBetter(const WashedWearDM& wear, const WashedWearDM& worn)
 	return worst == 0 || (levels >= 0 && worst < Utils::getBestQualityInWearProps(wear));
 }
 
-bool canLearn(const LevelSkillDM& skill)
-{
-	const auto next = skill.skillDM->levels[skill.level + 1];
-	const auto canPayWith = [&next](int em_properties) {
-		return std::ranges::any_of(next->required, [em_properties](const auto& cost) {
-			return cost->em_properties == em_properties && dots::canPay(*cost);
-		});
-	};
-	return skill.level + 1 < skill.skillDM->maxLevel.number() && next &&
-	       next->level_required.number() <= dots::record().level.number() && canPayWith(EMProperties::COIN) &&
-	       canPayWith(EMProperties::PROP);
-}
-
 } // namespace
 
 // Whether the bag holds a better accessory than the lord wears.
@@ -55,4 +42,18 @@ bool dots::wears()
 bool dots::skills()
 {
 	return std::ranges::any_of(player().getLevelSkillDMs(), canLearn);
+}
+
+bool dots::canLearn(const LevelSkillDM& skill)
+{
+	const SkillDM& row = *skill.skillDM;
+	const auto next = row.levels[skill.level + 1];
+	const auto canPayWith = [&next](int em_properties) {
+		return std::ranges::any_of(next->required, [em_properties](const auto& cost) {
+			return cost->em_properties == em_properties && canPay(*cost);
+		});
+	};
+	return row.advLevel.number() < LevelSkillDM::advances && skill.level < row.maxLevel.number() && next &&
+	       next->level_required.number() <= record().level.number() && canPayWith(EMProperties::COIN) &&
+	       canPayWith(EMProperties::PROP);
 }

@@ -1,0 +1,40 @@
+#include "kq/dm/SkillDM.h"
+#include "kq/dm/SkillLevelDM.h"
+#include "kq/model/PubModel.h"
+#include "practice/Answers.h"
+#include "vtk/em/EMDailyMission.h"
+
+namespace practice {
+
+namespace {
+
+Reply upgrade(Player& player, int em_skill, int advLevel)
+{
+	constexpr int unlearned = 100;
+	const auto skill = player.design().getSkill(em_skill, advLevel);
+	packed::Skill* const learned = player.skills[em_skill];
+	if (!skill || !learned) {
+		return EMError::PARAM_ERROR;
+	}
+	int& level = learned->levels.at(advLevel);
+	const int next = level == unlearned ? 0 : level + 1;
+	const auto row = skill->levels[next];
+	if (!row || next > number(skill->maxLevel)) {
+		return EMError::INFO_UPGARDE_SKILL_CANT_PASS_ADV_LEVEL;
+	}
+	if (player.level < number(row->level_required)) {
+		return EMError::NOT_ENOUGH_LEVEL;
+	}
+	const int refusal = player.trade(goodsOf(row->required));
+	if (!refusal) {
+		level = next;
+		player.count(EMDailyMission::SKILL_UP);
+	}
+	return refusal;
+}
+
+const Feature skills([](Answers& answer) { answer("upgradeSkill", upgrade); });
+
+} // namespace
+
+} // namespace practice

@@ -1,0 +1,77 @@
+#include "kq/component/Costs.h"
+#include "kq/dm/SkillDM.h"
+#include "kq/dm/SkillLevelDM.h"
+#include "kq/interact/InteractUser.h"
+#include "kq/layer/PopUp.h"
+#include "kq/model/GuideHandler.h"
+#include "kq/util/Icons.h"
+#include "kq/util/Screens.h"
+#include "vtk/em/EMSkill.h"
+#include "vtk/locale/LocaleGlobal.h"
+
+namespace {
+
+// What a skill of the lord does at its current level, and what the next level costs.
+class SkillDetialLayer : public PopUp {
+public:
+	// `upgrade` learns the skill or raises its level. It may be called after this dialog has closed.
+	SkillDetialLayer(int em_skill, int advLevel, std::function<void()> upgrade);
+
+private:
+	void refresh();
+	void study();
+
+	const int em_skill;
+	const int advLevel;
+	const std::function<void()> upgrade;
+	Costs costs;
+};
+
+SkillDetialLayer::SkillDetialLayer(int em_skill, int advLevel, std::function<void()> upgrade)
+    : PopUp("RoleSkii_Tips", "Panel_ItemDetail", "T_Btn_Cancel", "RoleSkii_Tips+T_Btn_Cancel"), em_skill(em_skill),
+      advLevel(advLevel), upgrade(std::move(upgrade))
+{
+	onRelease("T_BtnStudy", {ClickSound::Button, "RoleSkii_Tips+T_BtnStudy"}, [this] { study(); });
+	listen(InteractUser::getInstance(), InteractUser::RECORD_CHANGED, [this] { refresh(); });
+	refresh();
+}
+
+void SkillDetialLayer::refresh()
+{
+	const auto skill = InteractUser::getInstance().getLevelSkillDM(em_skill, advLevel);
+	if (!skill) {
+		return;
+	}
+	const SkillDM& row = *skill->skillDM;
+	const bool isLearned = skill->level != LevelSkillDM::notLearned;
+	const int level = isLearned ? skill->level : 0;
+	const auto next = skill->level < row.maxLevel.number() ? row.levels[skill->level + 1] : nullptr;
+	control("T_Icon_Skill").setPicture(Utils::getSkillIconName(em_skill, advLevel) + ".png");
+	control("T_Skill_Name").setText(row.name.text());
+	control("T_ValueSkillLV").setText(next ? std::to_string(level) : "Max");
+	if (const auto current = row.levels[level]) {
+		control("T_TextItemDescription").setText(current->description.text());
+	}
+
+	control("T_SkillMax").setVisible(!next);
+	control("T_Panel_Study").setVisible(next != nullptr);
+	control("T_BtnStudy").setVisible(next != nullptr);
+	control("T_BtnStudy").setText(isLearned ? LocaleGlobal::tip_level_up : LocaleGlobal::tip_study);
+	if (next) {
+		costs = Costs(next->required);
+		Costs(costs).lordLevel(next->level_required).showOn(control("T_Panel_Study"));
+	}
+}
+
+void SkillDetialLayer::study()
+{
+	// The guide goes on with the screen below.
+	if (GuideHandler::getInstance().isInGuide()) {
+		Close();
+	}
+	costs.cover(upgrade);
+}
+
+const ScreenEntry<SkillDetialLayer, int, int, std::function<void()>> entry("SkillDetialLayer", EMSkill::SKILL1, 0);
+
+} // namespace
