@@ -500,7 +500,7 @@ TEST_F(Practice, PurchasesAndGiftsFillTheBag)
 	EXPECT_EQ(player.items[2]->count, 3);
 	player.money = 45;
 	EXPECT_EQ(buy(2, 2), EMError::SUCCESS);
-	EXPECT_EQ(client->heard.size(), 2u);
+	EXPECT_EQ(client->heard.size(), 3u);
 	EXPECT_EQ(player.money, 5);
 	EXPECT_EQ(player.items[2]->count, 23);
 	for (const auto& [row, packs] : {std::pair(1, 1), {2, 0}, {2, -1}, {2, 1000000000}, {1000, 1}}) {

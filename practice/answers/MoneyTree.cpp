@@ -1,6 +1,7 @@
 #include "practice/Answers.h"
 #include "practice/Server.h"
 #include "vtk/em/EMActivity.h"
+#include "vtk/em/EMDailyMission.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/em/EmVipRight.h"
 #include "vtk/pub/PubDesignGlobal.h"
@@ -28,6 +29,7 @@ Reply shake(Player& player)
 		return refusal;
 	}
 	++times;
+	player.count(EMDailyMission::CASH_COW);
 	return {{"coin", coin}};
 }
 

@@ -3,6 +3,7 @@
 #include "kq/model/PubModel.h"
 #include "practice/Answers.h"
 #include "practice/Server.h"
+#include "vtk/em/EMDailyMission.h"
 #include "vtk/pub/PubDesign.h"
 
 namespace practice {
@@ -18,7 +19,11 @@ const Feature shop([](Answers& answer) {
 			return EMError::PARAM_ERROR;
 		}
 		const int packs = static_cast<int>(count);
-		return player.trade({itemOf(*pack->Consume, packs)}, {itemOf(*pack->Item, packs)});
+		const int refusal = player.trade({itemOf(*pack->Consume, packs)}, {itemOf(*pack->Item, packs)});
+		if (!refusal) {
+			player.count(EMDailyMission::SHOP_BUY_ITEM);
+		}
+		return refusal;
 	});
 });
 

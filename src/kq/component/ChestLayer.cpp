@@ -4,6 +4,7 @@
 #include "kq/component/ItemsFloat.h"
 #include "kq/component/Windows.h"
 #include "kq/layer/PopUp.h"
+#include "kq/util/Effects.h"
 #include "vtk/em/EMPveRewardStatus.h"
 
 namespace {
@@ -36,4 +37,15 @@ MissionRewardLayer::MissionRewardLayer(const Chest& chest, std::function<void()>
 void openChest(const Chest& chest, std::function<void()> onTaken)
 {
 	windows::open(engine::make<MissionRewardLayer>(chest, std::move(onTaken)));
+}
+
+void showChest(int em_pveRewardStatus, engine::Widget& closed, engine::Widget& opened, engine::Widget& glow)
+{
+	const bool isTaken = em_pveRewardStatus == EMPveRewardStatus::FINISHED_ACCEPTED;
+	closed.setVisible(!isTaken);
+	opened.setVisible(isTaken);
+	glow.removeAllChildren();
+	if (em_pveRewardStatus == EMPveRewardStatus::FINISHED_UNACCEPTED) {
+		Utils::addEffect(glow, "ui_baoxiangtexiao", "animation", true);
+	}
 }

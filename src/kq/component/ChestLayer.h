@@ -6,6 +6,10 @@
 #include <functional>
 #include <vector>
 
+namespace engine {
+class Widget;
+}
+
 // A chest that the player earns, for example with the stars of a chapter.
 struct Chest {
 	int em_pveRewardStatus;
@@ -16,4 +20,8 @@ struct Chest {
 };
 
 // Shows what the chest holds. Once it is earned, the player can take that. `onTaken` is called after he has.
-void openChest(const Chest& chest, std::function<void()> onTaken);
+void openChest(const Chest& chest, std::function<void()> onTaken = nullptr);
+
+// Shows the state of a chest (EMPveRewardStatus) on its screen. An earned one glows. The three controls stand in the same
+// place, see the styles "chestButton", "chestOpened" and "chestGlow".
+void showChest(int em_pveRewardStatus, engine::Widget& closed, engine::Widget& opened, engine::Widget& glow);

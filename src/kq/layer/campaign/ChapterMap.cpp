@@ -11,7 +11,6 @@
 #include "kq/util/Effects.h"
 #include "kq/util/Icons.h"
 #include "kq/util/Missions.h"
-#include "vtk/em/EMPveRewardStatus.h"
 
 #include "engine/Text.h"
 
@@ -76,15 +75,8 @@ int ChapterMap::boxState(int chest) const
 void ChapterMap::updateBoxState(int chest)
 {
 	const std::string number = std::to_string(id) + "_" + std::to_string(chest);
-	const int state = boxState(chest);
-	const bool isTaken = state == EMPveRewardStatus::FINISHED_ACCEPTED;
-	control("T_Btn_Chest_" + number).setVisible(!isTaken);
-	control(std::string("T_Pic_chest") + "JMS"[chest - 1] + "_Opened").setVisible(isTaken);
-	engine::Widget& glow = control("Panel_Chest_" + number);
-	glow.removeAllChildren();
-	if (state == EMPveRewardStatus::FINISHED_UNACCEPTED) {
-		Utils::addEffect(glow, "ui_baoxiangtexiao", "animation", true);
-	}
+	showChest(boxState(chest), control("T_Btn_Chest_" + number),
+	          control(std::string("T_Pic_chest") + "JMS"[chest - 1] + "_Opened"), control("Panel_Chest_" + number));
 }
 
 void ChapterMap::open(int chest)

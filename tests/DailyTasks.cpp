@@ -1,0 +1,68 @@
+#include "kq/interact/InteractUser.h"
+#include "kq/model/reddots/Dots.h"
+#include "tests/Play.h"
+#include "vtk/em/EMDailyMission.h"
+
+namespace {
+
+using Task = EMDailyMission;
+
+class DailyTasks : public Play {
+protected:
+	void visit(std::initializer_list<packed::DailyMission> done)
+	{
+		play("lv30");
+		player = &server.player("lv30");
+		for (const packed::DailyMission& task : done) {
+			player->count(task.em_dailyMission, task.times);
+		}
+		wait(0.2);
+		open("DailyTaskLayer");
+		wait(0.5);
+	}
+
+	practice::Player* player = nullptr;
+};
+
+} // namespace
+
+TEST_F(DailyTasks, BringRewardsAndOpenChests)
+{
+	visit({{Task::HERO_BREAKTHROUGH, 1}, {Task::EQUIP_UPGRADE, 5}, {Task::SKILL_UP, 4}});
+	EXPECT_EQ(text("T_ActionNumber"), "30");
+	EXPECT_EQ(text("T_Text_Require"), "还需30活跃度");
+	EXPECT_EQ(text("Number_2"), "60");
+	// Finished tasks stand above the others.
+	EXPECT_EQ(text("T_Text_Task"), "突破武将1次");
+	const int soul = player->heroSoul;
+	tap("T_Btn_Receive");
+	wait(0.3);
+	EXPECT_EQ(player->heroSoul, soul + 300);
+	EXPECT_FALSE(shown("T_Btn_Receive"));
+
+	const int money = player->money;
+	tap("T_Btn_Chest_1");
+	wait(0.3);
+	tap("T_Btn_RewardAll");
+	wait(0.5);
+	EXPECT_FALSE(exists("MissonUI_Chest_Tips"));
+	EXPECT_EQ(player->money, money + 5);
+	tap("T_Btn_Chest_1");
+	wait(0.3);
+	EXPECT_FALSE(exists("MissonUI_Chest_Tips"));
+	// The next chest shows what it will bring.
+	tap("T_Btn_Chest_2");
+	wait(0.3);
+	tap("T_Btn_RewardAll");
+	wait(0.3);
+	EXPECT_EQ(server.asked("openDailyMissionReward"), 1);
+}
+
+TEST_F(DailyTasks, LeadToTheirScreens)
+{
+	visit({});
+	tapText("前往");
+	wait(1);
+	EXPECT_TRUE(exists("MissionMainLayer"));
+	EXPECT_FALSE(exists("DailyTaskLayer"));
+}
