@@ -2,6 +2,7 @@
 
 #include "kq/component/TipCommon.h"
 #include "kq/component/WaitingBar.h"
+#include "kq/interact/InteractUser.h"
 #include "kq/model/GuideHandler.h"
 #include "kq/model/HandlerCache.h"
 #include "kq/model/SoundManager.h"
@@ -100,6 +101,24 @@ void ScreenBase::listen(std::string_view event, std::function<void()> listener)
 {
 	engine::events().listen(
 	    event, [listener = std::move(listener)](const engine::Value&) { listener(); }, 1, lifeOf(work));
+}
+
+void ScreenBase::follow(std::vector<engine::Value User::*> fields, std::function<void()> call)
+{
+	InteractUser& player = InteractUser::getInstance();
+	const auto read = [fields = std::move(fields), &player] {
+		std::vector<engine::Value> values;
+		for (const auto field : fields) {
+			values.push_back(player.record().*field);
+		}
+		return values;
+	};
+	call();
+	listen(player, InteractUser::RECORD_CHANGED, [read, call = std::move(call), known = read()]() mutable {
+		if (std::exchange(known, read()) != known) {
+			call();
+		}
+	});
 }
 
 engine::Handle ScreenBase::every(double period, std::function<void()> call)

@@ -12,6 +12,9 @@
 #include <map>
 #include <string>
 #include <string_view>
+#include <vector>
+
+class User;
 
 // What a tap on a control does besides its action.
 struct Tap {
@@ -86,6 +89,10 @@ protected:
 	void listen(EventProtocol& source, std::string_view event, EventProtocol::Listener listener);
 	// For events of the host, such as the end of a fight.
 	void listen(std::string_view event, std::function<void()> listener);
+	// Calls the function now, and again whenever one of these fields of the player's record has changed:
+	//
+	//	follow({&User::coin, &User::money}, [this] { refresh(); });
+	void follow(std::vector<engine::Value User::*> fields, std::function<void()> call);
 	engine::Handle every(double period, std::function<void()> call);
 	engine::Handle once(double delay, std::function<void()> call);
 	// Asks the question periodically until the answer is true. The last tick calls `giveUp` in place of asking.
