@@ -26,6 +26,8 @@
 #include "vtk/pub/PubDesignGlobal.h"
 #include "vtk/pub/PubHeroQuality.h"
 
+#include "engine/Random.h"
+
 #include <algorithm>
 #include <iterator>
 #include <stdexcept>
@@ -66,7 +68,7 @@ private:
 	void add(const Goods& goods)
 	{
 		for (const packed::Item& item : goods) {
-			if (Trade(player, design).get(item)) {
+			if (Trade(player, design, dice).get(item)) {
 				throw std::logic_error("the bag of a busy player is too small");
 			}
 		}
@@ -80,6 +82,7 @@ private:
 	const int level;
 	const PubModel& design;
 	const int now;
+	engine::Random dice;
 	PlayerRecord player;
 };
 

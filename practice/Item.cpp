@@ -8,6 +8,11 @@
 #include "kq/model/PubModel.h"
 #include "vtk/em/EMProperties.h"
 
+#include "engine/Random.h"
+
+#include <cmath>
+#include <span>
+
 using engine::Value;
 
 namespace practice {
@@ -37,14 +42,16 @@ packed::Item newEquip(int id, const PubModel& design)
 	        .advance = stage ? number(stage->advance_level) - 1 : 0};
 }
 
-packed::Wear newWear(const WearDM& row)
+packed::Wear newWear(const WearDM& row, int extras, engine::Random& dice)
 {
+	constexpr double lowest = 0.1; // as a share of the highest value
 	packed::Wear wear{number(row.id)};
-	auto extra = wear.extras.begin();
-	for (const auto& property : row.extra_properties) {
-		if (extra != wear.extras.end()) {
-			*extra++ = {number(property->em_propType), number(property->getPropertiesValue())};
-		}
+	const int kinds = row.extra_properties.size();
+	auto kind = static_cast<int>(dice.whole(0, kinds - 1));
+	for (packed::Extra& extra : std::span(wear.extras).first(static_cast<std::size_t>(extras))) {
+		const auto highest = row.extra_properties[kind++ % kinds + 1];
+		const double share = lowest + (1 - lowest) * dice.real();
+		extra = {number(highest->em_propType), static_cast<int>(std::ceil(highest->value.number() * share))};
 	}
 	return wear;
 }

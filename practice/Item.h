@@ -6,6 +6,9 @@
 
 class PubModel;
 class WearDM;
+namespace engine {
+class Random;
+}
 template <class Row>
 class Rows;
 
@@ -20,7 +23,7 @@ Goods goodsOf(const Rows<DropDM>& drops);
 
 // A piece of equipment that has not been strengthened yet.
 packed::Item newEquip(int id, const PubModel& design);
-// An accessory with its initial extra properties.
-packed::Wear newWear(const WearDM& row);
+// An accessory with so many extra properties, up to six, of random kinds and values.
+packed::Wear newWear(const WearDM& row, int extras, engine::Random& dice);
 
 } // namespace practice

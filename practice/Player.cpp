@@ -46,7 +46,7 @@ double Player::timesAllowed(int em_vipRight) const
 int Player::trade(const Goods& costs, const Goods& gains)
 {
 	const PlayerRecord before = *this;
-	Trade trade(*this, design());
+	Trade trade(*this, design(), server.dice);
 	int refusal = EMError::SUCCESS;
 	for (auto cost = costs.begin(); cost != costs.end() && !refusal; ++cost) {
 		refusal = trade.pay(*cost);
@@ -60,9 +60,9 @@ int Player::trade(const Goods& costs, const Goods& gains)
 	return refusal;
 }
 
-Reply Player::give(const Goods& goods)
+Reply Player::give(const Goods& goods, const Goods& costs)
 {
-	const int refusal = trade({}, goods);
+	const int refusal = trade(costs, goods);
 	return refusal ? Reply(refusal) : Reply{{"rewards", pack(goods)}};
 }
 

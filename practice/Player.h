@@ -40,7 +40,7 @@ public:
 	// invalid.
 	int trade(const Goods& costs, const Goods& gains = {});
 	// The reply to a request that brings items, which the client finds in its "rewards".
-	Reply give(const Goods& goods);
+	Reply give(const Goods& goods, const Goods& costs = {});
 	// Items that find no room come by mail.
 	void deliver(const Goods& goods);
 

@@ -84,6 +84,7 @@ private:
 
 	const int level;
 	const PubModel& design;
+	engine::Random dice;
 	PlayerRecord player;
 };
 
@@ -238,7 +239,7 @@ void Sample::dress()
 			if (place->id > 0) {
 				player.wears.add(*place);
 			}
-			*place = newWear(*row);
+			*place = newWear(*row, static_cast<int>(place->extras.size()), dice);
 		}
 	}
 	for (const auto& fashion : design.heroFashions) {

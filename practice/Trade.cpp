@@ -3,6 +3,7 @@
 #include "engine/Log.h"
 #include "kq/dm/HeroDM.h"
 #include "kq/dm/HeroInfoDM.h"
+#include "kq/dm/WearDM.h"
 #include "kq/model/PubModel.h"
 #include "practice/Levels.h"
 #include "vtk/em/EMError.h"
@@ -164,8 +165,10 @@ bool Trade::add(const packed::Item& gain)
 	case EMProperties::BEAUTY: withId(player.beauty, gain.id).called = 1; return true;
 	case EMProperties::CIMELIA: return store(player.cimelias, {gain.id, gain.exp}, player.cimeliaPackNum);
 	case EMProperties::WEAR: {
+		// Better ones have more extra properties.
 		const auto row = design.getWear(gain.id);
-		return row && store(player.wears, newWear(*row), PubDesign::MAX_WEAR_PACKAGE_NUM);
+		return row &&
+		       store(player.wears, newWear(*row, number(row->quality) + 1, dice), PubDesign::MAX_WEAR_PACKAGE_NUM);
 	}
 	case EMProperties::HERO_FASHION: withId(player.heroFashions, gain.id); return true;
 	default:

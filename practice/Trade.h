@@ -10,7 +10,10 @@ namespace practice {
 // Takes items of any kind from a player and adds them.
 class Trade {
 public:
-	Trade(PlayerRecord& player, const PubModel& design) : player(player), design(design) {}
+	Trade(PlayerRecord& player, const PubModel& design, engine::Random& dice)
+	    : player(player), design(design), dice(dice)
+	{
+	}
 
 	// Both return an EMError: the player may have too few of the item, or no room for it.
 	int pay(const packed::Item& cost);
@@ -25,6 +28,7 @@ private:
 
 	PlayerRecord& player;
 	const PubModel& design;
+	engine::Random& dice;
 };
 
 } // namespace practice

@@ -284,15 +284,15 @@ TEST_F(RedDotRules, BetterAccessoriesAreWorthAChange)
 		packed::Wear other;
 		bool isBetter;
 	} cases[] = {
-	    {{}, {1}, true},
-	    {{1}, {1}, false},
-	    {{1}, {6}, true},
-	    {{6}, {1}, false},
-	    {{6}, {11}, false}, // The player's level is too low.
+	    {{}, {6}, true},
+	    {{6}, {6}, false},
+	    {{6}, {11}, true},
+	    {{11}, {6}, false},
+	    {{11}, {16}, false}, // The player's level is too low.
 	    // Without all six extra properties, any other blue one may be better.
-	    {{6, six(none)}, {6, six(none)}, true},
-	    {{6, six(weak)}, {6, six(strong)}, true},
-	    {{6, six(strong)}, {6, six(weak)}, false},
+	    {{11, six(none)}, {11, six(none)}, true},
+	    {{11, six(weak)}, {11, six(strong)}, true},
+	    {{11, six(strong)}, {11, six(weak)}, false},
 	};
 	user.level = 30;
 	for (int number = 0; const auto& [worn, other, isBetter] : cases) {

@@ -150,18 +150,17 @@ def gems():
 
 
 def accessories():
+    """Washing stores whole numbers, so percentages can't be washed."""
     rows = []
-    washable = BASIC + [PROPERTY.HIT, PROPERTY.DODGE, PROPERTY.ATTACK_MAGIC_PERCENT, PROPERTY.ATTACK_PHYSICS_PERCENT,
-                        PROPERTY.HP_PERCENT]
-    for tier, (label, level) in enumerate([("青莲", 10), ("碧海", 25), ("紫霞", 40), ("凤鸣", 60)], 1):
+    washable = BASIC + [PROPERTY.HIT, PROPERTY.DODGE]
+    for quality, (label, level, strength) in enumerate(
+            [("竹木", 5, 0.5), ("青莲", 10, 1), ("碧海", 25, 2), ("紫霞", 40, 3), ("凤鸣", 60, 4)], 1):
         for kind, name in enumerate(["发簪", "耳环", "项链", "戒指", "玉佩"], 1):
             rows.append({
-                "id": (tier - 1) * 5 + kind, "name": label + name, "em_wear": kind, "quality": tier + 1,
-                "requireLevel": level, "main_properties": [bonus(kind, round(60 * tier * WEIGHT[kind]))],
-                "extra_properties": [
-                    bonus(type, round(40 * tier * WEIGHT[type]) if type in BASIC else
-                          tier * 5 if type in (PROPERTY.HIT, PROPERTY.DODGE) else tier / 100)
-                    for type in washable],
+                "id": (quality - 1) * 5 + kind, "name": label + name, "em_wear": kind, "quality": quality,
+                "requireLevel": level, "main_properties": [bonus(kind, round(60 * strength * WEIGHT[kind]))],
+                "extra_properties": [bonus(type, round(strength * (40 * WEIGHT[type] if type in BASIC else 6)))
+                                     for type in washable],
                 "description": "佩戴后提升主公的属性，还可以洗炼出更多属性。",
             })
     write("wear", wears=rows)

@@ -157,7 +157,7 @@ def frames():
 def hairpin():
     """The first accessory: the client looks for its picture to learn whether the expansion file is unpacked."""
     rod = "path 'M 5,43 L 32,16'"
-    petals = [(QUALITIES[1], INK, 1, f"circle {x},{y} {x + 5.5},{y}")
+    petals = [(QUALITIES[0], INK, 1, f"circle {x},{y} {x + 5.5},{y}")
               for x, y in ((31, 8), (40, 12), (37, 22), (28, 20), (24, 11))]
     mark("icon/wear/1_wear", 144, (None, INK, 5, rod), (None, GOLD, 3, rod), *petals,
          (GOLD, INK, 1, "circle 32.5,14.5 36.5,14.5"))

@@ -69,7 +69,7 @@ TEST_F(ItemValues, OfEachKindHaveTheirNamePictureAndFrame)
 	    {Kind::PROP, 8, "prop/8_prop.png", "ItemFrame_5", "黄金钥匙 9_8"},
 	    {Kind::CIMELIA, 1, "cimelia/1_cimelia.png", "ItemFrame_4", "孙子兵法 10_1 物攻+12"},
 	    {Kind::EQUIP_GEM, 13, "gemstone/Gems_2_2.png", "ItemFrame_4", "2级黄宝石 23_13 物攻+20"},
-	    {Kind::WEAR, 1, "wear/1_wear.png", "ItemFrame_2", "青莲发簪 24_1 法攻+60"},
+	    {Kind::WEAR, 6, "wear/6_wear.png", "ItemFrame_2", "青莲发簪 24_1 法攻+60"},
 	    {Kind::TREASURE_BOX, 1, "treasurebox/1_box.png", "ItemFrame_3", "行军宝箱 30_1"},
 	};
 	for (const auto& [em_properties, id, icon, frame, words] : cases) {
@@ -194,7 +194,7 @@ TEST_F(ItemValues, AreCountedInThePlayersRecord)
 		player.updateUser(record.toValue(0));
 		const int before = item.getOwnedCount();
 		reward.count = 7;
-		EXPECT_EQ(practice::Trade(record, design).get(reward), EMError::SUCCESS);
+		EXPECT_EQ(practice::Trade(record, design, engine::dice()).get(reward), EMError::SUCCESS);
 		player.updateUser(record.toValue(0));
 		EXPECT_EQ(item.getOwnedCount(), before + 7);
 	}
