@@ -22,11 +22,21 @@ struct Mail {
 	bool operator==(const Mail&) const = default;
 };
 
+// The extra property that the latest washing of a worn accessory has replaced. The player can buy it back.
+struct WashedAway {
+	int wear = 0; // 0 if there is none
+	int place = 0;
+	packed::Extra extra;
+
+	bool operator==(const WashedAway&) const = default;
+};
+
 // Everything that the server keeps of a player. The inherited members are defined in schema/player.list and sent to the
 // client: all at the login, and each as a push when it has changed.
 struct PlayerRecord : PlayerData {
 	std::vector<Mail> mails;
 	FightRecord fight;
+	WashedAway washedAway;
 
 	struct Push {
 		std::string_view name;

@@ -1,8 +1,19 @@
 #include "kq/dm/PropDM.h"
 
+#include "vtk/em/EMProp.h"
 #include "vtk/locale/LocaleGlobal.h"
 
 engine::Value PropDM::getDescription() const
 {
 	return description ? description : LocaleGlobal::NODESCRIPTION;
+}
+
+int PropDM::key() const
+{
+	switch (em_prop.integer()) {
+	case EMProp::QINGTONG_BOX: return EMProp::QINGTONG_KEY;
+	case EMProp::SILVER_BOX: return EMProp::SILVER_KEY;
+	case EMProp::GOLD_BOX: return EMProp::GOLD_KEY;
+	default: return 0;
+	}
 }

@@ -8,4 +8,6 @@ public:
 	using PropColumns::PropColumns;
 
 	engine::Value getDescription() const;
+	// The key (EMProp) that opens this box; 0 for everything else.
+	int key() const;
 };

@@ -1,6 +1,7 @@
 #include "kq/util/Wears.h"
 
 #include "kq/dm/WashedWearDM.h"
+#include "kq/dm/WearDM.h"
 #include "kq/util/Quality.h"
 #include "vtk/em/EMQuality.h"
 
@@ -47,4 +48,24 @@ int Utils::getWorstQualityInWearProps(const WashedWearDM& wear)
 	}
 	const std::vector<int> qualities = extraQualities(wear);
 	return qualities.empty() ? EMQuality::ORANGE : std::ranges::min(qualities);
+}
+
+Utils::WearUse Utils::useOfWear(const WashedWearDM& wear, const WashedWearDM* worn)
+{
+	if (!worn) {
+		return WearUse::PutOn;
+	}
+	const double levels = wear.wearDM->requireLevel.number() - worn->wearDM->requireLevel.number();
+	const double quality = wear.wearDM->quality.number();
+	const double wornQuality = worn->wearDM->quality.number();
+	if (levels >= 0 && quality >= wornQuality && (levels > 0 || quality > wornQuality)) {
+		return WearUse::PutOn;
+	}
+	if (std::min(quality, wornQuality) < EMQuality::BLUE) {
+		return WearUse::None;
+	}
+	// As long as the worn accessory lacks some extra properties, any other one can add to them.
+	const int worst = getWorstQualityInWearProps(*worn);
+	const bool isWashed = worst == 0 || (levels >= 0 && worst < getBestQualityInWearProps(wear));
+	return isWashed ? WearUse::Wash : WearUse::None;
 }

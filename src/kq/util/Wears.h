@@ -14,4 +14,13 @@ std::optional<int> calWearsDiamondQuality(const WashedWearDM& wear);
 int getBestQualityInWearProps(const WashedWearDM& wear);
 int getWorstQualityInWearProps(const WashedWearDM& wear);
 
+// What an accessory from the bag is good for.
+enum class WearUse {
+	None,
+	PutOn, // better than the one that the lord wears
+	Wash,  // can improve an extra property of that one
+};
+// `worn` is what the lord wears of this kind, or null.
+WearUse useOfWear(const WashedWearDM& wear, const WashedWearDM* worn);
+
 } // namespace Utils

@@ -25,6 +25,12 @@ std::vector<WearPtr> PlayerWears::getWearsByPower() const
 	return sorted;
 }
 
+WearPtr PlayerWears::getUsedWear(const Value& em_wear) const
+{
+	const auto worn = getUsedWears().find(static_cast<int>(em_wear.integer()));
+	return worn == getUsedWears().end() ? nullptr : worn->second;
+}
+
 PlayerWears::Wears PlayerWears::decodeWashedWearsByData(const Value& bytes)
 {
 	Wears wears;

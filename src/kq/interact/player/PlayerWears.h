@@ -21,6 +21,8 @@ public:
 	std::vector<WearPtr> getWearsByPower() const;
 	// Those that the lord wears, by their kinds (EMWear).
 	const Wears& getUsedWears() const { return usedWears.of(record()); }
+	// Null if the lord wears none of this kind.
+	WearPtr getUsedWear(const engine::Value& em_wear) const;
 	// What another player wears.
 	static Wears decodeWashedWearsByData(const engine::Value& usedWears);
 

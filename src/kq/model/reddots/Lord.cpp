@@ -3,39 +3,16 @@
 #include "kq/dm/WearDM.h"
 #include "kq/model/reddots/Rules.h"
 #include "kq/util/Wears.h"
-#include "vtk/em/EMQuality.h"
 
 #include <algorithm>
-
-namespace {
-
-bool isBetter(const WashedWearDM& wear, const WashedWearDM& worn)
-{
-	const double levels = wear.wearDM->requireLevel.number() - worn.wearDM->requireLevel.number();
-	const double quality = wear.wearDM->quality.number();
-	const double wornQuality = worn.wearDM->quality.number();
-	if (levels >= 0 && quality >= wornQuality && (levels > 0 || quality > wornQuality)) {
-		return true;
-	}
-	if (quality <= EMQuality::GREEN || wornQuality <= EMQuality::GREEN) {
-		return false;
-	}
-	// The extra properties decide. As long as the worn accessory lacks some, any other one may be worth a look.
-	const int worst = Utils::getWorstQualityInWearProps(worn);
-	return worst == 0 || (levels >= 0 && worst < Utils::getBestQualityInWearProps(wear));
-}
-
-} // namespace
 
 // Whether the bag holds a better accessory than the lord wears.
 bool dots::wears()
 {
-	const auto& worn = player().getUsedWears();
-	return std::ranges::any_of(player().getWears(), [&worn](const auto& entry) {
+	return std::ranges::any_of(player().getWears(), [](const auto& entry) {
 		const WashedWearDM& wear = *entry.second;
-		const auto rival = worn.find(static_cast<int>(wear.wearDM->em_wear.integer()));
 		return wear.wearDM->requireLevel.number() <= record().level.number() &&
-		       (rival == worn.end() || isBetter(wear, *rival->second));
+		       Utils::useOfWear(wear, player().getUsedWear(wear.wearDM->em_wear).get()) != Utils::WearUse::None;
 	});
 }
 

@@ -1,0 +1,67 @@
+#include "kq/layer/role/RolePackageItems.h"
+
+#include "kq/component/ItemDrop.h"
+#include "kq/component/Windows.h"
+#include "kq/dm/PropDM.h"
+#include "kq/interact/InteractUser.h"
+#include "kq/layer/ScreenBase.h"
+#include "kq/model/PubModel.h"
+#include "vtk/em/EMPropGroupType.h"
+#include "vtk/pub/PubDesignGlobal.h"
+
+#include <algorithm>
+
+using engine::control;
+using engine::Widget;
+
+namespace {
+
+// Pills and boxes can be used in the bag.
+bool isForUse(const packed::Item& item)
+{
+	const auto prop = item.em_properties == EMProperties::PROP ? PubModel::getInstance().getProp(item.id) : nullptr;
+	return prop && prop->propgroup.number() > EMPropGroupType::commen_prop;
+}
+
+void show(Widget& cell, const packed::Entry<packed::Slot>& slot)
+{
+	control(cell, "T_Panel_Item").removeAllChildren();
+	control(cell, "T_Panel_Corner").setVisible(false);
+	cell.setTouchEnabled(slot.number > 0);
+	if (slot.number == 0) {
+		return;
+	}
+	const ItemVO item(slot);
+	showItem(control(cell, "T_Panel_Item"), item, {.canclick = false});
+	ScreenBase::onRelease(cell, {ClickSound::Button, "RoleUI+T_Prop+" + std::to_string(slot.number)}, [item] {
+		if (isForUse(item)) {
+			openWindow("PropUse", item.id);
+		} else {
+			openTips(item);
+		}
+	});
+}
+
+} // namespace
+
+RolePackageItems::RolePackageItems(engine::ScrollView& view) : cells(PubDesignGlobal::MAX_ITEM_PACK_NUM)
+{
+	grid.fill(view,
+	          {PubDesignGlobal::MAX_ITEM_PACK_NUM, "PackageUI_Unit", "Panel_Unit",
+	           [this](Widget& cell, int place) { show(cell, cells[place - 1]); }},
+	          4);
+}
+
+void RolePackageItems::refresh()
+{
+	for (const Slot& slot : unpack<packed::Slot>(InteractUser::getInstance().record().items)) {
+		auto cell = std::ranges::find(cells, slot.number, &Slot::number);
+		if (cell == cells.end() && slot.em_properties != 0) {
+			cell = std::ranges::find(cells, 0, &Slot::number);
+		}
+		if (cell != cells.end() && !(*cell == slot)) {
+			*cell = slot.em_properties == 0 ? Slot() : slot;
+			grid.updateUnitByKey(static_cast<int>(cell - cells.begin()) + 1);
+		}
+	}
+}

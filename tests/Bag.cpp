@@ -1,0 +1,113 @@
+#include "kq/model/hub/SharedValues.h"
+#include "tests/Play.h"
+#include "vtk/em/EMError.h"
+#include "vtk/em/EMProp.h"
+#include "vtk/em/EMProperties.h"
+#include "vtk/locale/LocaleEMError.h"
+#include "vtk/locale/LocaleGlobal.h"
+#include "vtk/pub/PubDesignGlobal.h"
+
+#include "engine/Controls.h"
+
+#include <algorithm>
+
+namespace {
+
+packed::Slot props(int em_prop, int count)
+{
+	return {{.em_properties = EMProperties::PROP, .id = em_prop, .count = count}};
+}
+
+class Bag : public Play {
+protected:
+	void visit(const std::vector<packed::Slot>& items)
+	{
+		play("lv30");
+		player = &server.player("lv30");
+		std::ranges::fill(player->items, packed::Slot());
+		std::ranges::copy(items, player->items.begin());
+		wait(0.2);
+		open("RoleLayer");
+		wait(0.5);
+		tap("T_btnItems");
+		wait(2);
+	}
+
+	void press(std::string_view name)
+	{
+		tap(name);
+		wait(0.5);
+	}
+
+	// The amounts in the first cells, with "-" for blank ones.
+	std::string amounts()
+	{
+		std::string all;
+		for (const engine::NodePtr& cell : control("AllContainer").children()) {
+			engine::Node* const amount = cell->find("T_ValueItemAmount");
+			all += (amount ? dynamic_cast<engine::Widget&>(*amount).text() : "-") + " ";
+		}
+		return all.substr(0, all.find("- - - "));
+	}
+
+	practice::Player* player = nullptr;
+};
+
+} // namespace
+
+TEST_F(Bag, KeepsItemsInTheirPlaces)
+{
+	visit({props(11, 1), props(12, 2), {}, props(13, 3), props(14, 4)});
+	EXPECT_EQ(control("AllContainer").children().size(), PubDesignGlobal::MAX_ITEM_PACK_NUM);
+	EXPECT_EQ(amounts(), "1 2 3 4 ");
+	*player->items[2] = {};
+	player->items[4]->count = 30;
+	wait(0.2);
+	EXPECT_EQ(amounts(), "1 - 30 4 ");
+	*player->items[9] = props(16, 9);
+	*player->items[3] = props(17, 5);
+	wait(0.2);
+	EXPECT_EQ(amounts(), "1 5 30 4 9 ");
+	// Equipment has no amount.
+	*player->items[1] = {{.em_properties = EMProperties::EQUIP, .id = 7}};
+	wait(0.2);
+	EXPECT_TRUE(exists("AllContainer/T_IconItem"));
+	press("AllContainer/Panel_Unit");
+	EXPECT_EQ(text("T_Item_Name"), "兽皮战刀");
+}
+
+TEST_F(Bag, LetsThePlayerUseItems)
+{
+	visit({props(EMProp::TI_LI_DAN, 1), props(EMProp::TI_LI_DAN, 1)});
+	player->life.amount = 10;
+	press("AllContainer/Panel_Unit");
+	EXPECT_EQ(text("T_ValueItemAmount"), "2") << "the player sees what he has in all places";
+	press("T_Btn_Use");
+	EXPECT_EQ(player->life.amount, 10 + PubDesignGlobal::PROP_TI_LI_DAN_LIFE_VALUE);
+	server.refuse("useProp2", EMError::PACK_FULL);
+	press("T_Btn_Use");
+	EXPECT_EQ(toast(), LocaleEMError::label(EMError::PACK_FULL));
+	press("T_Btn_Use");
+	EXPECT_FALSE(exists("PropUse"));
+	EXPECT_EQ(amounts(), "");
+}
+
+TEST_F(Bag, OpensBoxesWithKeys)
+{
+	visit({props(EMProp::GOLD_BOX, 2), props(EMProp::GOLD_KEY, 1)});
+	press("AllContainer/Panel_Unit");
+	EXPECT_EQ(text("T_KeyHold"), "黄金钥匙：1");
+	press("T_Btn_Use");
+	EXPECT_EQ(player->items[1]->count, 1);
+	press("T_Btn_Use");
+	EXPECT_EQ(toast(), LocaleGlobal::need_prop("黄金钥匙"));
+	EXPECT_EQ(server.asked("openPropBox"), 1);
+}
+
+TEST_F(Bag, KeepsOffersAwayWhileItIsOpen)
+{
+	visit({});
+	EXPECT_TRUE(SharedValues::getInstance().package_opened);
+	press("T_Btn_Back");
+	EXPECT_FALSE(SharedValues::getInstance().package_opened);
+}
