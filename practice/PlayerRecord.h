@@ -37,6 +37,8 @@ struct PlayerRecord : PlayerData {
 	std::vector<Mail> mails;
 	FightRecord fight;
 	WashedAway washedAway;
+	// Those who hold the cities of today's siege.
+	engine::Value siegeDefenders;
 
 	struct Push {
 		std::string_view name;

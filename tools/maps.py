@@ -29,6 +29,20 @@ SEASONS = {
     "dusk": ("#b79f96", "#a98d86", ("#6d6c5f", "#8b5f55"), "#83726f", "#7e93a8"),
 }
 
+# What stands on the siege's map beside the cities: the player's state and the buttons.
+SIEGE_CONTROLS = [
+    {"name": "Panel_Lord", "left": 12, "bottom": 10, "size": [300, 60], "background": "shade", "children": [
+        {"name": "T_RoleIcon", "kind": "image", "left": 6, "size": [52, 52]},
+        {"name": "T_FightRole_HPProgress", "kind": "bar", "left": 68, "width": 220, "height": 22},
+        {"name": "T_Text_HP", "left": 68, "size": [220, 22], "fontSize": 18, "align": "centre", "outline": "ink"}]},
+    {"name": "Panel_Double", "top": 72, "size": [500, 30], "flow": "row", "background": "none", "children": [
+        {"name": "Text_Double_TB", "text": "铜币双倍", "color": "gold", "outline": "ink"},
+        {"name": "Text_Double_BS", "text": "宝石双倍", "color": "gold", "outline": "ink"}]},
+    {"name": "T_Btn_Ruler", "text": "规则", "left": 326, "bottom": 12, "size": [100, 56]},
+    {"name": "Btn_Sweeping", "text": "扫荡", "right": 244, "bottom": 12, "size": [120, 56]},
+    {"name": "T_Number", "kind": "text", "label": "剩余", "right": 126, "bottom": 22, "size": [104, 36], "outline": "ink"},
+    {"name": "T_Btn_Reset", "text": "重置", "right": 12, "bottom": 12, "size": [110, 56]}]
+
 
 class Land:
     """A piece of land, seen from above at an angle. Places are given from the upper left corner of the window."""
@@ -134,7 +148,7 @@ def chapter_road(chapter):
 
 def siege_road():
     """Three rows of cities. The road turns at their ends."""
-    rows = [[(120 + 180 * column, 190 + 150 * row + 22 * math.sin(2.1 * column + row)) for column in range(5)]
+    rows = [[(118 + 180 * column, 232 + 148 * row + 14 * math.sin(2.1 * column + row)) for column in range(5)]
             for row in range(3)]
     return rows[0] + rows[1][::-1] + rows[2]
 
@@ -145,6 +159,11 @@ def land(season, road, seed):
     picture = Land(season, inside, seed)
     picture.track = smooth([(-60, inside[0][1] + 60), *inside, (WIDTH + 60, inside[-1][1] - 60)])
     return {"area": [0, -HEIGHT, WIDTH, HEIGHT], "shapes": picture.shapes()}
+
+
+def land_image(name):
+    return {"name": "Image_Land", "picture": f"texture/map/{name}.png", "size": [WIDTH, HEIGHT],
+            "pos": [WINDOW // 2, HEIGHT // 2], "anchor": [0.5, 0.5]}
 
 
 def stage(chapter, number, x, y):
@@ -169,11 +188,20 @@ def chapter_layout(chapter):
         {"name": f"T_Btn_Chest_{number}_{chest}", "style": "chestButton"},
         {"name": f"T_Pic_chest{kind}_Opened", "style": "chestOpened"}]} for chest, kind in enumerate("JMS", 1)]
     hold = {"name": f"T_NumStar_Hold_{number}", "style": "starSum"}
-    return [{"name": "Image_Land", "picture": f"texture/map/chapter_{number}.png", "size": [WIDTH, HEIGHT],
-             "pos": [WINDOW / 2, HEIGHT / 2], "anchor": [0.5, 0.5]},
-            *stages,
+    return [land_image(f"chapter_{number}"), *stages,
             {"name": "Panel_Chests", "style": "chests", "children": [{"name": "Image_Star_Sum", "style": "sumStar"}, hold,
                                                                      *chests]}]
+
+
+def siege_layout():
+    """The cities on the road, and a chest beside every third one."""
+    rows = [land_image("siege")]
+    for city, (x, y) in enumerate(siege_road(), 1):
+        rows.append({"name": f"T_Panel_City_{city}", "style": "siegeCity", "pos": [round(x), HEIGHT - round(y)]})
+        if city % 3 == 0:
+            rows.append({"name": f"T_Panel_SpecialEffects_{city}", "style": "siegeChest",
+                         "pos": [round(x) + 66, HEIGHT - round(y) + 26]})
+    return rows + SIEGE_CONTROLS
 
 
 def write_layout(name, controls):
@@ -193,6 +221,7 @@ def main():
                                              chapter["id"]) for chapter in chapters}
     for chapter in chapters:
         write_layout(f"DungeonMap_1_{chapter['id']}", chapter_layout(chapter))
+    write_layout("DailyMission_ToltalWar", siege_layout())
     maps["siege"] = land("autumn", siege_road(), 99)
     drawings = ",\n\t".join(f"{text(name)}: {text(picture)}" for name, picture in maps.items())
     (RES / "drawings/maps.json").write_text(f"{{\n\t{drawings}\n}}\n", "utf-8")

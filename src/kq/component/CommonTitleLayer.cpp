@@ -13,14 +13,14 @@ CommonTitleLayer::CommonTitleLayer(const TitleBar& bar)
 
 CommonTitleLayer& CommonTitleLayer::addTo(engine::Node& screen, TitleBar bar)
 {
-	constexpr int behindLayout = -1;
 	if (!bar.onBack) {
 		bar.onBack = [&screen] {
 			showTransitionFade(whileAlive(screen.life(), [&screen] { screen.removeFromParent(); }));
 		};
 	}
 	const auto title = engine::make<CommonTitleLayer>(bar);
-	screen.addChild(title, behindLayout);
+	title->control("Background").setVisible(!bar.isAboveLayout);
+	screen.addChild(title, bar.isAboveLayout ? 1 : -1);
 	return *title;
 }
 

@@ -15,13 +15,15 @@ struct TitleBar {
 	int emTopBarInfo = EMTopBarInfo::LIFE;
 	// Called by the back button. By default, it closes the screen behind the transition fade.
 	std::function<void()> onBack = nullptr;
+	// The screen's layout fills the whole window, so the bar lies above it.
+	bool isAboveLayout = false;
 };
 
 // The background of a full screen, with its title, the player's money and the back button.
 class CommonTitleLayer : public Layer {
 public:
 	explicit CommonTitleLayer(const TitleBar& bar);
-	// Adds the title bar behind the screen's own layout.
+	// Adds the title bar, by default behind the screen's own layout.
 	static CommonTitleLayer& addTo(engine::Node& screen, TitleBar bar);
 
 	// Screens with tabs change the title.

@@ -1,6 +1,7 @@
 #include "kq/util/Levels.h"
 
 #include "kq/dm/RoleLevelExpDM.h"
+#include "kq/interact/InteractUser.h"
 #include "kq/model/PubModel.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
@@ -71,6 +72,14 @@ double Utils::getRoleCurExp(double exp, int level)
 		}
 	}
 	return exp;
+}
+
+Utils::LevelProgress Utils::levelProgress()
+{
+	const User& user = InteractUser::getInstance().record();
+	const auto level = static_cast<int>(user.level.integer());
+	const auto next = PubModel::getInstance().getRoleLevelExpByLevel(level + 1);
+	return {getRoleCurExp(user.exp.number(), level), next ? next->exp.number() : 0};
 }
 
 int Utils::getCimeliaLevelByExp(double exp)

@@ -8,6 +8,15 @@ double getHeroCurExp(double exp, int level);
 
 double getRoleCurExp(double exp, int level);
 
+// How far the player's lord is on his way to the next level.
+struct LevelProgress {
+	double exp;
+	double needed; // 0 at the highest level
+
+	double share() const { return needed > 0 ? exp / needed : 1; }
+};
+LevelProgress levelProgress();
+
 int getCimeliaLevelByExp(double exp);
 double getCimeliaCurExp(double exp, int level);
 

@@ -194,11 +194,7 @@ void MainUILayer::showGift()
 
 void MainUILayer::showExperience()
 {
-	const User& user = InteractUser::getInstance().record();
-	const int level = static_cast<int>(user.level.integer());
-	const auto next = PubModel::getInstance().getRoleLevelExpByLevel(level + 1);
-	const double share = next ? Utils::getRoleCurExp(user.exp.number(), level) / next->exp.number() : 1;
-	control("expBar").setPercent(std::floor(100 * share));
+	control("expBar").setPercent(std::floor(100 * Utils::levelProgress().share()));
 }
 
 void MainUILayer::showCountdowns()

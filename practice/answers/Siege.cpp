@@ -1,0 +1,127 @@
+#include "kq/layer/siege/Siege.h"
+#include "kq/dm/SeigeLevelDM.h"
+#include "kq/dm/VipDM.h"
+#include "kq/dm/VipRightDM.h"
+#include "kq/model/PubModel.h"
+#include "practice/Answers.h"
+#include "practice/SamplePlayer.h"
+#include "practice/Server.h"
+#include "practice/Snapshot.h"
+#include "vtk/em/EMProperties.h"
+#include "vtk/em/EMRoleType.h"
+#include "vtk/em/EmVipRight.h"
+#include "vtk/pub/PubDesignGlobal.h"
+
+#include <algorithm>
+
+using engine::Value;
+
+namespace practice {
+
+namespace {
+
+// Players of growing strength hold the cities. The last ones are stronger than the player himself.
+Value defenderOf(Player& player, int city)
+{
+	const int level = std::clamp(player.level * (50 + 4 * city) / 100, 1, 100);
+	PlayerRecord defender = samplePlayer(level, player.design());
+	defender.em_roleType = city % 2 ? EMRoleType::MALE : EMRoleType::FEMALE;
+	defender.name = player.server.players.freeName(defender.em_roleType);
+	Value data = snapshotOf(defender);
+	data.set("city_num", city);
+	return data;
+}
+
+// They stay the same all day.
+Reply loadCities(Player& player)
+{
+	if (player.siegeDefenders.size() == 0) {
+		player.siegeDefenders = Value::list();
+		for (int city = 1; city <= player.design().getAllSeigeLevels().size(); ++city) {
+			player.siegeDefenders.append(defenderOf(player, city));
+		}
+	}
+	return {{"gcldCityDatas", player.siegeDefenders}};
+}
+
+Goods dropsOf(const Player& player, int city)
+{
+	Goods goods = goodsOf(player.design().getAllSeigeLevels()[city]->drops);
+	for (packed::Item& item : goods) {
+		if (item.em_properties == EMProperties::COIN || item.em_properties == EMProperties::PROP ||
+		    item.em_properties == EMProperties::EQUIP_GEM) {
+			item.count = static_cast<int>(item.count * PubDesignGlobal::gcld_fght_drop_prop_count_rate(player.level));
+		}
+	}
+	return goods;
+}
+
+Reply reset(Player& player, int hp)
+{
+	packed::SiegeDay& day = player.gcldDailyData;
+	if (player.timesAllowed(EmVipRight::reset_siege_levels) <= 0 || day.resets >= PubDesignGlobal::GCLD_FIGHT_TIME) {
+		return EMError::NOT_ENOUGH_BUY_TIME;
+	}
+	// What has been taken before can be swept.
+	player.gcldRaidNum = day.city;
+	day = {.city = 1, .hp = static_cast<int>(hp * PubDesignGlobal::PVP_HP_RATE), .resets = day.resets + 1};
+	return {};
+}
+
+Reply sweep(Player& player)
+{
+	packed::SiegeDay& day = player.gcldDailyData;
+	if (player.timesAllowed(EmVipRight::raids_siege_levels) <= 0 || day.resets == 0 || day.city >= player.gcldRaidNum) {
+		return EMError::NOT_ENOUGH_BUY_TIME;
+	}
+	Goods all;
+	Value fights = Value::list();
+	for (int city = day.city; city < player.gcldRaidNum; ++city) {
+		const Goods goods = dropsOf(player, city);
+		all.insert(all.end(), goods.begin(), goods.end());
+		fights.append(pack(goods));
+	}
+	if (const int refusal = player.trade({}, all)) {
+		return refusal;
+	}
+	day.city = player.gcldRaidNum;
+	return {{"rewardsList", fights}};
+}
+
+// The players of a server are ranked by their fight values.
+Reply rankOf(Player& player)
+{
+	const std::vector<Player*> all = player.server.players.on(player.server_id);
+	const auto stronger = std::ranges::count_if(
+	    all, [own = fightValueOf(player)](const Player* other) { return fightValueOf(*other) > own; });
+	return {{"rank", stronger + 1}};
+}
+
+Reply openChest(Player& player, int chest)
+{
+	packed::State* const state = player.gcldGetRewards[chest];
+	if (!state || player.gcldDailyData.city <= 3 * chest) {
+		return EMError::INDEX_OUT_OF_RANGE;
+	}
+	if (state->state != 0) {
+		return EMError::REWARD_ALREADY_ACCEPT;
+	}
+	const auto vip = player.design().getVip(player.vip);
+	const int times = vip && isChestDoubled(*vip, chest) ? 2 : 1;
+	Reply reply = player.give({{.em_properties = EMProperties::MONEY, .count = 10 * chest * times},
+	                           {.em_properties = EMProperties::COIN, .count = 5000 * chest * times}});
+	state->state = reply.code ? 0 : 1;
+	return reply;
+}
+
+const Feature siege([](Answers& answer) {
+	answer("loadMyPvpRank", rankOf);
+	answer("loadGCLDcityDatas", loadCities);
+	answer("resetGCLDfight", reset);
+	answer("raidGcldCitys", sweep);
+	answer("receiveGcldReward", openChest);
+});
+
+} // namespace
+
+} // namespace practice

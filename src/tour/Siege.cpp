@@ -1,0 +1,22 @@
+#include "tour/Tour.h"
+
+namespace {
+
+const TourStop siege([](Tour& tour) {
+	tour.play("lv90-busy");
+	tour.open("SeigeLayer");
+	tour.wait(2);
+	tour.picture("SeigeLayer");
+	tour.tap("T_Panel_SpecialEffects_3");
+	tour.wait(2);
+	tour.picture("SeigeRewardLayer");
+	tour.tap("T_Btn_RewardAll");
+	tour.wait(1);
+	tour.tap("T_Btn_Reset");
+	tour.agree();
+	tour.tap("Btn_Sweeping");
+	tour.wait(4);
+	tour.picture("RaidShow");
+});
+
+} // namespace

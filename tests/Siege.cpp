@@ -1,0 +1,81 @@
+#include "tests/Play.h"
+#include "vtk/locale/LocaleGlobal.h"
+
+namespace {
+
+class Siege : public Play {
+protected:
+	void visit(int city)
+	{
+		play("lv60");
+		player = &server.player("lv60");
+		player->gcldDailyData = {.city = city, .hp = 3000};
+		wait(0.3);
+		open("SeigeLayer");
+		wait(1);
+	}
+
+	bool canEnter(int city)
+	{
+		return engine::control(control("T_Panel_City_" + std::to_string(city)), "T_Btn_Main").isEnabled();
+	}
+
+	practice::Player* player = nullptr;
+};
+
+} // namespace
+
+TEST_F(Siege, GoesFromCityToCity)
+{
+	visit(4);
+	EXPECT_TRUE(canEnter(3));
+	EXPECT_TRUE(canEnter(4));
+	EXPECT_FALSE(canEnter(5));
+	EXPECT_FALSE(shown("Btn_Sweeping"));
+	EXPECT_NE(text("T_Text_HP"), "100%") << "the lord keeps his wounds";
+}
+
+TEST_F(Siege, RewardsEveryThirdCity)
+{
+	visit(4);
+	const int money = player->money;
+	tap("T_Panel_SpecialEffects_3");
+	// A second tap doesn't open it again.
+	tap("T_Panel_SpecialEffects_3");
+	wait(2);
+	EXPECT_EQ(server.asked("receiveGcldReward"), 1);
+	EXPECT_GT(player->money, money);
+	tap("T_Btn_RewardAll");
+	wait(1);
+	tap("T_Panel_SpecialEffects_6");
+	EXPECT_EQ(question(), LocaleGlobal::shenmi_jiangli(6, 5));
+	EXPECT_EQ(server.asked("receiveGcldReward"), 1);
+}
+
+TEST_F(Siege, CanBeResetAndSweptOnceADay)
+{
+	visit(6);
+	player->vip = 10;
+	wait(0.3);
+	tap("T_Btn_Reset");
+	EXPECT_EQ(question(), LocaleGlobal::tip_reset_gcld);
+	agree();
+	wait(0.3);
+	EXPECT_EQ(player->gcldDailyData.city, 1);
+	EXPECT_EQ(text("T_Text_HP"), "100%");
+	EXPECT_EQ(text("T_Number"), "0");
+	tap("T_Btn_Reset");
+	EXPECT_EQ(toast(), LocaleGlobal::lackResetTimes);
+
+	const int coin = player->coin;
+	tap("Btn_Sweeping");
+	wait(4);
+	EXPECT_EQ(player->gcldDailyData.city, 6);
+	EXPECT_GT(player->coin, coin);
+	EXPECT_TRUE(shown("T_Text_Determine"));
+	tap("T_Btn_GiveUp");
+	wait(0.5);
+	EXPECT_FALSE(exists("fightUI_SweepRoll"));
+	EXPECT_FALSE(shown("Btn_Sweeping"));
+	EXPECT_EQ(server.asked("raidGcldCitys"), 1);
+}
