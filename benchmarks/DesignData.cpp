@@ -52,12 +52,15 @@ void load(benchmark::State& state, const std::string& table)
 {
 	const LiveGame game;
 	for (auto _ : state) {
-		const std::string mistake = PubModel::getInstance().load(table);
+		state.PauseTiming();
+		auto design = std::make_unique<PubModel>();
+		state.ResumeTiming();
+		const std::string mistake = design->load(table);
 		if (!mistake.empty()) {
 			state.SkipWithError(mistake.c_str());
 		}
 		state.PauseTiming();
-		PubModel::getInstance() = PubModel();
+		design.reset();
 		state.ResumeTiming();
 	}
 }

@@ -281,7 +281,7 @@ TEST_F(InCity, GreetsThePlayerWithWhatHasHappenedElsewhere)
 	shared.showFightAdvance = true;
 	SceneManager::relpaceScene("SceneMain");
 	wait(4);
-	tap("AdvanceRecommandLayer");
+	tap("AdvanceRecommandLayer/T_Btn_Cancel");
 	tap("T_Btn_Go");
 	EXPECT_TRUE(waitFor("FuliMainLayer"));
 	EXPECT_FALSE(exists("TipsMerchant"));

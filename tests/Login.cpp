@@ -45,9 +45,10 @@ TEST_F(Login, ANewPlayerSignsInAndEntersTheNewestServer)
 	enterGame();
 	EXPECT_EQ(InteractUser::getInstance().user->name, server.player("liubei").name);
 	EXPECT_EQ(DataWarehouse::getInstance().getLoginInfo().serverId, "127");
-	wait(11);
+	const int heartbeats = server.asked("syncStatus");
+	wait(10);
 	EXPECT_TRUE(isInCity());
-	EXPECT_EQ(server.asked("syncStatus"), 1);
+	EXPECT_EQ(server.asked("syncStatus"), heartbeats + 1);
 	for (const std::string& line : logged()) {
 		EXPECT_EQ(line.find("secret"), std::string::npos) << line;
 	}

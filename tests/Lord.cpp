@@ -237,7 +237,7 @@ TEST_F(Lord, WearsEquipmentInFiveSlots)
 	EXPECT_FALSE(exists("EquipDetail"));
 	press("T_btnEquip_1");
 	ASSERT_TRUE(exists("EquipDetail"));
-	press("EquipDetail");
+	press("EquipDetail/T_Btn_Cancel");
 
 	press("T_btnDescription");
 	EXPECT_EQ(text("Panel_Description/T_Text_Level"), "50");

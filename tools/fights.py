@@ -103,7 +103,7 @@ def trials():
         for stage in chapter["sublevels"]:
             strength = stage["fightValue"]
             add(stage, [soldiers(strength, ARMIES[2 + chapter["id"]], 4),
-                        [boss(strength, stage["boss_id"], hp=1.1, attack=0.9)]])
+                        [boss(strength, stage["boss_id"], hp=1.15, attack=0.95)]])
     for stage in table("castle_attack")[0]["sublevels"]:
         strength = stage["fightValue"]
         guards = soldiers(strength, ARMIES[1], 3, archers=1)

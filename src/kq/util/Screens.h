@@ -3,7 +3,9 @@
 #include "engine/Node.h"
 #include "engine/Value.h"
 
+#include <algorithm>
 #include <functional>
+#include <iterator>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -90,11 +92,28 @@ struct Reader<std::shared_ptr<T>> {
 	static std::shared_ptr<T> read(const engine::Value& value) { return value.as<T>(); }
 };
 
+// A list of design rows, models and the like.
+template <class T>
+struct Reader<std::vector<std::shared_ptr<T>>> {
+	static bool fits(const engine::Value& value)
+	{
+		return std::ranges::all_of(value.items(), Reader<std::shared_ptr<T>>::fits);
+	}
+	static std::vector<std::shared_ptr<T>> read(const engine::Value& value)
+	{
+		std::vector<std::shared_ptr<T>> list;
+		std::ranges::transform(value.items(), std::back_inserter(list), Reader<std::shared_ptr<T>>::read);
+		return list;
+	}
+};
+
 template <class T>
 engine::Value written(T&& argument)
 {
 	if constexpr (std::is_constructible_v<engine::Value, T&&>) {
 		return engine::Value(std::forward<T>(argument));
+	} else if constexpr (requires { argument.begin(); }) {
+		return engine::Value::list(std::vector<engine::Value>(argument.begin(), argument.end()));
 	} else {
 		return engine::Value(std::make_shared<Callback>(std::forward<T>(argument)));
 	}
