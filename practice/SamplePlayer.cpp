@@ -23,6 +23,7 @@
 #include "kq/dm/WearDM.h"
 #include "kq/model/PubModel.h"
 #include "kq/util/Quality.h"
+#include "kq/vo/LineUp.h"
 #include "practice/Levels.h"
 #include "vtk/em/EMEquip.h"
 #include "vtk/em/EMHeroQuality.h"
@@ -162,20 +163,17 @@ void Sample::recruitHeroes()
 void Sample::formTeam()
 {
 	auto next = player.heroes.begin();
-	const auto open = [&](int required) { return level >= required && next != player.heroes.end() && next->owned; };
-	const int mainLevels[] = {PubDesign::FORMATION_LEVEL_REQUIRE_1, PubDesign::FORMATION_LEVEL_REQUIRE_2,
-	                          PubDesign::FORMATION_LEVEL_REQUIRE_3};
-	for (int place = 0; place < player.usedHeroes.size(); ++place) {
-		if (open(mainLevels[place])) {
-			*player.usedHeroes[place + 1] = *next++;
+	const auto open = [&](const TeamSlot& slot) {
+		return level >= slot.requiredLevel() && next != player.heroes.end() && next->owned;
+	};
+	for (int place = 1; place <= player.usedHeroes.size(); ++place) {
+		if (open({place})) {
+			*player.usedHeroes[place] = *next++;
 		}
 	}
-	const int partnerLevels[] = {PubDesign::FIRST_AFFILIATE_HERO_OPEN_LEVEL,
-	                             PubDesign::SECOND_AFFILIATE_HERO_OPEN_LEVEL,
-	                             PubDesign::THIRD_AFFILIATE_HERO_OPEN_LEVEL};
-	for (int place = 0; place < player.affiliateHeros.size(); ++place) {
-		if (open(partnerLevels[place % 3])) {
-			player.affiliateHeros[place + 1]->id = next++->id;
+	for (int partner = 0; partner < player.affiliateHeros.size(); ++partner) {
+		if (open({partner / 3 + 1, partner % 3 + 1})) {
+			player.affiliateHeros[partner + 1]->id = next++->id;
 		}
 	}
 }

@@ -32,11 +32,11 @@ std::string numbered(const char* picture, int number)
 	return number > 0 ? picture + std::to_string(number) + ".png" : "";
 }
 
-template <class Person>
-std::shared_ptr<Widget> createCell(const Person& person)
+template <class... Person>
+std::shared_ptr<Widget> createCell(const Person&... person)
 {
 	const auto cell = Unit::create("ItemUnitUI_Hero", "Panel_Item");
-	fillHeroCell(*cell, person);
+	fillHeroCell(*cell, person...);
 	return cell;
 }
 
@@ -61,10 +61,15 @@ void fillHeroCell(Widget& cell, const LevelHeroDM& hero)
 {
 	const auto stars = InteractUser::getInstance().getHeroStarsInfo();
 	const auto own = stars.find(hero.id);
+	fillHeroCell(cell, hero, own == stars.end() ? 0 : own->second);
+}
+
+void fillHeroCell(Widget& cell, const LevelHeroDM& hero, int stars)
+{
 	fillHeroCell(cell, {.icon = Utils::getHeroIconName(hero.skeleton()),
 	                    .quality = hero.qualityLevel,
 	                    .level = hero.level,
-	                    .stars = own == stars.end() ? 0 : own->second,
+	                    .stars = stars,
 	                    .country = hero.country(),
 	                    .badge = Utils::getBuffIcon(hero.getHeroBuff().em_propType, "s")});
 }
@@ -81,9 +86,20 @@ void fillHeroCell(Widget& cell, const LevelBeautyDM& beauty)
 	cell.setOpacity(room == 0 ? 255 : pale);
 }
 
+void showHeroName(Widget& text, const LevelHeroDM& hero)
+{
+	text.setText(Utils::getNameByquality(hero.qualityLevel, hero.name()));
+	text.setTextColor(Utils::getColorByquality(hero.qualityLevel));
+}
+
 std::shared_ptr<Widget> LevelHeroDMUnit::create(const LevelHeroDM& hero)
 {
 	return createCell(hero);
+}
+
+std::shared_ptr<Widget> LevelHeroDMUnit::create(const LevelHeroDM& hero, int stars)
+{
+	return createCell(hero, stars);
 }
 
 std::shared_ptr<Widget> LevelBeautyDMUnit::create(const LevelBeautyDM& beauty)

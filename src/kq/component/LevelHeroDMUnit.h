@@ -26,12 +26,18 @@ struct HeroFace {
 // The cell of a beauty who is in a room shows the room, is pale and takes no touches.
 void fillHeroCell(engine::Widget& cell, const HeroFace& face);
 void fillHeroCell(engine::Widget& cell, const LevelHeroDM& hero);
+// Heroes of other players have their own stars.
+void fillHeroCell(engine::Widget& cell, const LevelHeroDM& hero, int stars);
 void fillHeroCell(engine::Widget& cell, const LevelBeautyDM& beauty);
+
+// Shows the name in the colour of the quality.
+void showHeroName(engine::Widget& text, const LevelHeroDM& hero);
 
 // Create single cells.
 class LevelHeroDMUnit {
 public:
 	static std::shared_ptr<engine::Widget> create(const LevelHeroDM& hero);
+	static std::shared_ptr<engine::Widget> create(const LevelHeroDM& hero, int stars);
 };
 
 class LevelBeautyDMUnit {

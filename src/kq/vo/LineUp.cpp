@@ -27,16 +27,6 @@ std::vector<HeroPtr> partnersOf(const LineUp::Place& place)
 	return partners;
 }
 
-bool isActive(const RelationsDM& relation, const LineUp& team)
-{
-	if (relation.country.number() != 0) {
-		return std::ranges::any_of(team.heroes(),
-		                           [&](const HeroPtr& hero) { return relation.country == hero->country(); });
-	}
-	return std::ranges::all_of(relation.creature_ids.items(),
-	                           [&](const engine::Value& id) { return team.contains(static_cast<int>(id.integer())); });
-}
-
 // What a combination compares.
 int trait(const LevelHeroDM& hero, int em_heroGroup)
 {
@@ -51,14 +41,46 @@ int trait(const LevelHeroDM& hero, int em_heroGroup)
 
 } // namespace
 
+int TeamSlot::requiredLevel() const
+{
+	using Design = PubDesignGlobal;
+	constexpr std::array mainHeroes{Design::FORMATION_LEVEL_REQUIRE_1, Design::FORMATION_LEVEL_REQUIRE_2,
+	                                Design::FORMATION_LEVEL_REQUIRE_3};
+	constexpr std::array partners{Design::FIRST_AFFILIATE_HERO_OPEN_LEVEL, Design::SECOND_AFFILIATE_HERO_OPEN_LEVEL,
+	                              Design::THIRD_AFFILIATE_HERO_OPEN_LEVEL};
+	return static_cast<int>(partner == 0 ? mainHeroes.at(place - 1) : partners.at(partner - 1));
+}
+
+const HeroPtr& LineUp::at(const TeamSlot& slot) const
+{
+	const Place& place = places.at(slot.place - 1);
+	return slot.partner == 0 ? place.main : place.partners.at(slot.partner - 1);
+}
+
+std::vector<TeamSlot> LineUp::slotsOf(int heroId) const
+{
+	std::vector<TeamSlot> slots;
+	std::ranges::copy_if(teamSlots, std::back_inserter(slots),
+	                     [&](const TeamSlot& slot) { return at(slot) && at(slot)->id == heroId; });
+	return slots;
+}
+
+std::optional<TeamSlot> LineUp::freeSlot(int place, int lordLevel) const
+{
+	const auto* const free = std::ranges::find_if(teamSlots, [&](const TeamSlot& slot) {
+		const bool isNeeded = slot.partner == 0 || at({place});
+		return slot.place == place && isNeeded && !at(slot) && slot.requiredLevel() <= lordLevel;
+	});
+	return free == teamSlots.end() ? std::nullopt : std::optional(*free);
+}
+
 std::vector<HeroPtr> LineUp::heroes() const
 {
 	std::vector<HeroPtr> all;
-	for (const Place& place : places) {
-		if (place.main) {
-			all.push_back(place.main);
+	for (const TeamSlot& slot : teamSlots) {
+		if (const HeroPtr& hero = at(slot)) {
+			all.push_back(hero);
 		}
-		std::ranges::copy(partnersOf(place), std::back_inserter(all));
 	}
 	return all;
 }
@@ -100,16 +122,32 @@ double LineUp::fightValue() const
 	return sum;
 }
 
-std::vector<std::shared_ptr<RelationsDM>> Utils::getHeroActiveRelations(const LevelHeroDM& hero, const LineUp& team)
+std::vector<std::shared_ptr<RelationsDM>> Utils::getHeroRelations(const LevelHeroDM& hero)
 {
-	std::vector<std::shared_ptr<RelationsDM>> active;
+	std::vector<std::shared_ptr<RelationsDM>> relations;
 	for (const auto& relation : PubModel::getInstance().getAllRelations()) {
-		const bool isOfHero = std::ranges::count(relation->creature_ids.items(), engine::Value(hero.id)) > 0;
-		if (isOfHero && isActive(*relation, team)) {
-			active.push_back(relation);
+		if (std::ranges::count(relation->creature_ids.items(), engine::Value(hero.id)) > 0) {
+			relations.push_back(relation);
 		}
 	}
-	return active;
+	return relations;
+}
+
+bool Utils::isRelationActive(const RelationsDM& relation, const LineUp& team)
+{
+	if (relation.country.number() != 0) {
+		return std::ranges::any_of(team.heroes(),
+		                           [&](const HeroPtr& hero) { return relation.country == hero->country(); });
+	}
+	return std::ranges::all_of(relation.creature_ids.items(),
+	                           [&](const engine::Value& id) { return team.contains(static_cast<int>(id.integer())); });
+}
+
+std::vector<std::shared_ptr<RelationsDM>> Utils::getHeroActiveRelations(const LevelHeroDM& hero, const LineUp& team)
+{
+	std::vector<std::shared_ptr<RelationsDM>> relations = getHeroRelations(hero);
+	std::erase_if(relations, [&team](const auto& relation) { return !isRelationActive(*relation, team); });
+	return relations;
 }
 
 std::map<int, double> Utils::getAllActiveHeroRelationsValue(const LineUp& team)

@@ -4,9 +4,26 @@
 
 #include <array>
 #include <map>
+#include <optional>
 #include <vector>
 
 class RelationsDM;
+
+// A slot for a hero in a team: the main hero of a place, or one of the partners there.
+struct TeamSlot {
+	int place;       // from 1
+	int partner = 0; // 0 for the main hero
+
+	// The lord's level at which the slot opens.
+	int requiredLevel() const;
+
+	bool operator==(const TeamSlot&) const = default;
+};
+
+// All slots, place by place.
+constexpr std::array<TeamSlot, 12> teamSlots{{
+    {1, 0}, {1, 1}, {1, 2}, {1, 3}, {2, 0}, {2, 1}, {2, 2}, {2, 3}, {3, 0}, {3, 1}, {3, 2}, {3, 3},
+}};
 
 // A battle team: three places, each for a main hero and up to three partners. Empty places are null.
 struct LineUp {
@@ -15,6 +32,13 @@ struct LineUp {
 		std::array<HeroPtr, 3> partners;
 	};
 	std::array<Place, 3> places;
+
+	const HeroPtr& at(const TeamSlot& slot) const;
+	// Empty if the hero isn't in the team.
+	std::vector<TeamSlot> slotsOf(int heroId) const;
+	// Where the next hero of a place stands: first comes the main hero, then the partners. Nothing if all slots that are
+	// open at the lord's level are taken.
+	std::optional<TeamSlot> freeSlot(int place, int lordLevel) const;
 
 	// Place by place, each main hero followed by the partners.
 	std::vector<HeroPtr> heroes() const;
@@ -29,6 +53,9 @@ struct LineUp {
 // Bonuses for heroes who fight together.
 namespace Utils {
 
+// All relations of a hero, and whether one of them holds in a team.
+std::vector<std::shared_ptr<RelationsDM>> getHeroRelations(const LevelHeroDM& hero);
+bool isRelationActive(const RelationsDM& relation, const LineUp& team);
 // The relations of a hero that hold in this team.
 std::vector<std::shared_ptr<RelationsDM>> getHeroActiveRelations(const LevelHeroDM& hero, const LineUp& team);
 // The sums of all relations that hold, by EMPropType. A relation of several heroes counts once.

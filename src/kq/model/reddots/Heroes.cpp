@@ -6,17 +6,10 @@
 #include "vtk/pub/PubDesignGlobal.h"
 
 #include <algorithm>
-#include <array>
 
 using Design = PubDesignGlobal;
 
 namespace {
-
-// The levels at which the places for main heroes open, and those for the partners of each.
-constexpr std::array mainLevels{Design::FORMATION_LEVEL_REQUIRE_1, Design::FORMATION_LEVEL_REQUIRE_2,
-                                Design::FORMATION_LEVEL_REQUIRE_3};
-constexpr std::array partnerLevels{Design::FIRST_AFFILIATE_HERO_OPEN_LEVEL, Design::SECOND_AFFILIATE_HERO_OPEN_LEVEL,
-                                   Design::THIRD_AFFILIATE_HERO_OPEN_LEVEL};
 
 int typeOf(const LevelHeroDM& hero)
 {
@@ -61,21 +54,17 @@ bool dots::isEvolution(const LevelHeroDM& hero)
 	return player().getPropCount(PubCreatureType::star_prop_id(type)) >= needed;
 }
 
-// Whether a place is free and the player has a hero for it.
+// Whether a slot is free and the player has a hero for it.
 bool dots::formation()
 {
 	const double level = record().level.number();
 	std::size_t placed = 0;
 	bool hasRoom = false;
-	for (std::size_t place = 0; place < mainLevels.size(); ++place) {
-		const auto& [main, partners] = player().getLineUp().places[place];
-		// At the level at which the place opens, its hero doesn't count as placed yet.
-		placed += main && mainLevels[place] < level;
-		hasRoom |= !main && mainLevels[place] <= level;
-		for (std::size_t partner = 0; partner < partners.size(); ++partner) {
-			placed += partners[partner] != nullptr;
-			hasRoom |= !partners[partner] && partnerLevels[partner] <= level;
-		}
+	for (const TeamSlot& slot : teamSlots) {
+		const bool isTaken = player().getLineUp().at(slot) != nullptr;
+		// At the level at which a place opens, its main hero doesn't count as placed yet.
+		placed += isTaken && (slot.partner > 0 || slot.requiredLevel() < level);
+		hasRoom |= !isTaken && slot.requiredLevel() <= level;
 	}
 	return hasRoom && placed < player().getAllLevelHeroDMs().owned.size();
 }

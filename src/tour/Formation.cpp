@@ -1,0 +1,27 @@
+#include "kq/component/HeroRelationsLayer.h"
+#include "kq/component/HeroesSelect.h"
+#include "kq/interact/InteractUser.h"
+#include "tour/Tour.h"
+
+#include "engine/Director.h"
+
+namespace {
+
+void showFormation(Tour& tour, const char* account, const char* name)
+{
+	tour.play(account);
+	openFormation(*engine::director().runningScene(), {.onFight = [] {}, .cooldown = [] { return 754; }});
+	tour.wait(1);
+	tour.picture(name);
+}
+
+const TourStop beginner([](Tour& tour) { showFormation(tour, "lv12", "HeroesSelect of a beginner"); });
+
+const TourStop veteran([](Tour& tour) {
+	showFormation(tour, "lv60", "HeroesSelect");
+	tour.tap("Btn_Fetter");
+	tour.wait(0.5);
+	tour.picture("HeroRelationsLayer");
+});
+
+} // namespace
