@@ -224,9 +224,9 @@ void FightField::pushBack(Fighter& fighter, const Fighter& by)
 
 void FightField::spread()
 {
-	constexpr double width = 60;
-	constexpr double height = 36;
-	constexpr double way = 50 * fightStep;
+	constexpr double width = 70;
+	constexpr double height = 50;
+	constexpr double way = 60 * fightStep;
 	const auto standsThere = [](const Fighter& fighter) { return !fighter.hasFallen() && !fighter.isBuilding(); };
 	const auto move = [](Fighter& fighter, double by) {
 		fighter.at.y = std::clamp(fighter.at.y + by, ground.y, ground.y + ground.height);

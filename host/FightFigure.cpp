@@ -17,6 +17,7 @@ namespace {
 using Rank = Warrior::Rank;
 
 constexpr double scale = 0.72;
+constexpr double titleSize = 16;
 
 double sizeOf(const Fighter& fighter)
 {
@@ -32,31 +33,35 @@ Color colorOf(const Fighter& fighter)
 	return fighter.rank == Rank::Lord && fighter.isOwn ? palette::gold : fighter.isOwn ? own : hostile;
 }
 
+// Soldiers have no names.
+std::shared_ptr<Text> titleOf(const Fighter& fighter)
+{
+	const auto title = make<Text>(fighter.sheet.name, titleSize, colorOf(fighter));
+	title->setOutline();
+	return title;
+}
+
 } // namespace
 
 FightFigure::FightFigure(const Fighter& fighter)
-    : figure(ZKCreatureDisplayAPI::createWithName(fighter.sheet.skeleton)), isOwn(fighter.isOwn),
-      isBuilding(fighter.isBuilding()), isSoldier(fighter.rank == Rank::Soldier)
+    : figure(ZKCreatureDisplayAPI::createWithName(fighter.sheet.skeleton)), title(titleOf(fighter)),
+      isOwn(fighter.isOwn), isBuilding(fighter.isBuilding()), isSoldier(fighter.rank == Rank::Soldier)
 {
-	constexpr double titleSize = 16;
 	const double size = sizeOf(fighter);
 	setContentSize({figure->contentSize().width * size, figure->contentSize().height * size});
 	setAnchor({0.5, 0});
 	figure->setScale(size);
 	figure->setPosition({contentSize().width / 2, 0});
 	addChild(figure);
-	if (!isSoldier) {
-		const auto title = make<Text>(fighter.sheet.name, titleSize, colorOf(fighter));
-		title->setOutline();
-		title->setPosition({contentSize().width / 2, contentSize().height + 2 + titleSize});
-		addChild(title);
-	}
+	title->setPosition({contentSize().width / 2, contentSize().height + 2 + titleSize});
+	addChild(title);
 }
 
 void FightFigure::follow(const Fighter& fighter)
 {
 	using State = Fighter::State;
 	constexpr double hurry = 130;
+	setPale(false);
 	health = std::clamp(fighter.hp / fighter.sheet.hp, 0.0, 1.0);
 	if (isBuilding) {
 		return;
@@ -68,6 +73,14 @@ void FightFigure::follow(const Fighter& fighter)
 	case State::Stunned: move("dizzy"); break;
 	default: moves.clear();
 	}
+}
+
+// The fallen stay in the background until the lord is revived.
+void FightFigure::setPale(bool on)
+{
+	constexpr double pale = 150;
+	title->setVisible(!on);
+	figure->setOpacity(on ? pale : 255);
 }
 
 void FightFigure::move(std::string_view movement)
@@ -96,6 +109,8 @@ void FightFigure::flinch()
 
 void FightFigure::fall()
 {
+	health = 0;
+	setPale(true);
 	if (isBuilding) {
 		run(moveBy(1.2, {0, -contentSize().height / 3}));
 	} else {

@@ -32,8 +32,10 @@ public:
 private:
 	void move(std::string_view movement);
 	void vanish();
+	void setPale(bool on);
 
 	const std::shared_ptr<CreatureFigure> figure;
+	const std::shared_ptr<engine::Node> title;
 	const bool isOwn;
 	const bool isBuilding;
 	const bool isSoldier;

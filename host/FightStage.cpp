@@ -14,6 +14,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 
 using namespace engine;
 
@@ -110,7 +111,7 @@ void FightStage::handle(const FightEvent& event)
 		showSkill(fighter(event.who), fighter(event.other));
 		break;
 	case Kind::Hit: showHit(event); break;
-	case Kind::Missed: texts->add(figures[event.who]->head(), "闪避", 22, {220, 226, 232}); break;
+	case Kind::Missed: showEffect("miss", figures[event.who]->head(), 1); break;
 	case Kind::Fell: figures[event.who]->fall(); break;
 	case Kind::Fled: figures[event.who]->flee(); break;
 	case Kind::Won:
@@ -142,12 +143,13 @@ void FightStage::shoot(const Fighter& archer, const Fighter& target)
 	constexpr double flight = 0.15;
 	const Point from = figures[archer.id]->middle();
 	const Point to = figures[target.id]->middle();
-	const auto arrow = makeThing("arrow", from);
-	arrow->setRotation(-std::atan2(to.y - from.y, to.x - from.x) * 180 / M_PI);
-	arrow->setVisible(false);
-	arrow->run(sequence(wait(drawing), call([node = arrow.get()] { node->setVisible(true); }), moveTo(flight, to),
-	                    removeSelf()));
-	field->addChild(arrow, aboveAll);
+	const bool isMage = archer.sheet.attack_magic > archer.sheet.attack_physics;
+	later(drawing, [this, from, to, isMage] {
+		const auto missile = makeThing(isMage ? "orb" : "arrow", from);
+		missile->setRotation(-std::atan2(to.y - from.y, to.x - from.x) * 180 / std::numbers::pi);
+		missile->run(sequence(moveTo(flight, to), removeSelf()));
+		field->addChild(missile, aboveAll);
+	});
 }
 
 void FightStage::showSkill(const Fighter& user, const Fighter& target)
@@ -155,19 +157,27 @@ void FightStage::showSkill(const Fighter& user, const Fighter& target)
 	constexpr double landing = 0.3;
 	using Area = FightSkill::Area;
 	const FightSkill& skill = *user.skill;
-	const Point from = figures[user.id]->middle();
-	const Point to = figures[target.id]->middle();
 	const double side = user.looksLeft ? -1 : 1;
-	const Point place = skill.area == Area::Target  ? to
-	                    : skill.area == Area::Ahead ? from + Point{side * skill.range / 2, 0}
-	                                                : from;
-	const auto effect = ZKUIDisplayAPI::createWithName("ui_jineng", skill.look, false);
+	Point place = figures[skill.area == Area::Target ? target.id : user.id]->middle();
+	if (skill.area == Area::Ahead) {
+		place.x += side * skill.range / 2;
+	}
+	later(landing, [this, look = skill.look, place, side] { showEffect(look, place, side); });
+}
+
+void FightStage::showEffect(std::string_view action, Point place, double side)
+{
+	constexpr double length = 1;
+	const auto effect = ZKUIDisplayAPI::createWithName("ui_jineng", action, false);
 	effect->setPosition(place);
 	effect->setScale(side, 1);
-	effect->setVisible(false);
-	effect->run(
-	    sequence(wait(landing), call([node = effect.get()] { node->setVisible(true); }), wait(0.8), removeSelf()));
+	effect->run(sequence(wait(length), removeSelf()));
 	field->addChild(effect, aboveAll);
+}
+
+void FightStage::later(double delay, std::function<void()> show)
+{
+	run(sequence(wait(delay), call(std::move(show))));
 }
 
 void FightStage::drop(int who, std::string_view icon)

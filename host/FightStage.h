@@ -37,6 +37,9 @@ private:
 	void add(const Fighter& fighter);
 	void shoot(const Fighter& archer, const Fighter& target);
 	void showSkill(const Fighter& user, const Fighter& target);
+	// `side` is -1 for effects to the left.
+	void showEffect(std::string_view action, engine::Point place, double side);
+	void later(double delay, std::function<void()> show);
 	void showHit(const FightEvent& event);
 
 	Fight& fight;

@@ -25,7 +25,7 @@ FlyingTexts::FlyingTexts()
 void FlyingTexts::add(Point at, std::string text, double size, Color color)
 {
 	// Those of the same moment stand side by side, or above each other.
-	constexpr double width = 44;
+	const double width = 2.2 * size;
 	constexpr double moment = 0.3;
 	const auto isTaken = [&](Point place) {
 		return std::ranges::any_of(texts, [&](const Flying& other) {

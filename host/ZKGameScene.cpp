@@ -3,6 +3,7 @@
 #include "host/Fight.h"
 #include "host/FightSetup.h"
 #include "host/FightStage.h"
+#include "host/FightStatus.h"
 #include "host/ZKEnum.h"
 #include "host/ZKGameDataCache.h"
 
@@ -115,8 +116,10 @@ void ZKGameScene::relive(const RoleRecord& role)
 {
 	if (fight) {
 		fight->revive(troopOf(role, {}).front().sheet);
-		controls->setVisible(true);
 		isOver = false;
+		if (controls) {
+			controls->setVisible(true);
+		}
 	}
 }
 
@@ -152,7 +155,10 @@ void ZKGameScene::advance(double elapsed)
 		fight->setCastleHp(castleHp, castleMaxHp);
 	}
 	stage->show(events);
-	controls->show(events);
+	status->show(events);
+	if (controls) {
+		controls->show();
+	}
 	result.statistics = {static_cast<int>(fight->time()), fight->bestCombo()};
 	result.hp = fight->lord().hp;
 	result.damage = fight->damage();
@@ -167,17 +173,21 @@ void ZKGameScene::begin()
 	constexpr int field = -2;
 	constexpr int surroundings = -1;
 	fight = std::make_unique<Fight>(plan, engine::dice().whole(1, 1 << 30));
-	options.takesOrders = !plan.outcome;
-	fight->setAutomatic(options.isAutomatic || !options.takesOrders);
+	const bool isReplay = plan.outcome.has_value();
+	fight->setAutomatic(options.isAutomatic || isReplay);
 	if (firstHp) {
 		fight->setLordHp(*firstHp);
 	}
 	stage = engine::make<FightStage>(*fight, placeOf(levels.front()));
 	stage->setPet(pet);
-	stage->setObeys(options.takesOrders);
+	stage->setObeys(!isReplay);
 	addChild(stage, field);
-	controls = engine::make<FightControls>(*fight, options, [this] { raise(ZK_GAME_EVENT_GAME_QUIT); });
-	addChild(controls, surroundings);
+	status = engine::make<FightStatus>(*fight, goals);
+	addChild(status, surroundings);
+	if (!isReplay) {
+		controls = engine::make<FightControls>(*fight, options, [this] { raise(ZK_GAME_EVENT_GAME_QUIT); });
+		addChild(controls, surroundings);
+	}
 }
 
 void ZKGameScene::handle(const FightEvent& event)

@@ -12,7 +12,10 @@
 #include <string_view>
 #include <vector>
 
+class Fight;
 class FightStage;
+class FightStatus;
+struct FightEvent;
 
 // Events that the scene raises through engine::events(). After a revival, a fight can be lost again.
 inline constexpr std::string_view GAME_OVER_WIN = "GAME_OVER_WIN";
@@ -75,7 +78,7 @@ public:
 	// The player's side.
 	void addRole(const Role& role);
 	// What the player has to do for more stars.
-	void setStarCondition(std::vector<std::string> goals) { options.goals = std::move(goals); }
+	void setStarCondition(std::vector<std::string> conditions) { goals = std::move(conditions); }
 	// The skeleton of the spirit that accompanies the lord.
 	void updatePet(std::string skeleton) { pet = std::move(skeleton); }
 	// Damage to heroes is divided by this rate.
@@ -136,6 +139,7 @@ private:
 	bool simulates = true;
 	bool isOver = false;
 	FightControls::Options options;
+	std::vector<std::string> goals;
 	std::string pet;
 	double castleMaxHp = 0;
 	double castleHp = 0;
@@ -148,6 +152,7 @@ private:
 	int lastFallen = 0;
 	std::unique_ptr<Fight> fight;
 	std::shared_ptr<FightStage> stage;
-	std::shared_ptr<FightControls> controls;
+	std::shared_ptr<FightStatus> status;
+	std::shared_ptr<FightControls> controls; // null in replays
 	Result result;
 };

@@ -309,7 +309,7 @@ TEST_F(OnStage, AsksBeforeThePlayerQuits)
 	wait(4);
 	tap("T_Btn_Quit");
 	EXPECT_EQ(heard(), Names());
-	tap("T_Btn_Quit");
+	tap("T_Btn_Sure");
 	EXPECT_EQ(heard(), Names{"ZK_GAME_EVENT_GAME_QUIT"});
 }
 
@@ -321,9 +321,8 @@ TEST_F(OnStage, PlaysReplaysWithoutThePlayer)
 		scene.setAutoAttackChecked(false);
 	});
 	wait(1);
-	for (const char* control : {"T_Btn_Quit", "T_Check_Auto", "T_Btn_Skill", "T_Text_Hint"}) {
-		EXPECT_FALSE(shown(control)) << control;
-	}
+	EXPECT_TRUE(exists("FightUI_Status"));
+	EXPECT_FALSE(exists("FightUI_Controls"));
 	tapAt({100, 150});
 	EXPECT_EQ(next(), Names{"GAME_OVER_WIN"});
 }

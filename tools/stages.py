@@ -118,6 +118,8 @@ def things(dice):
              for name, (half, height, shapes) in standing.items()}
     areas["arrow"] = {"area": [-20, -6, 40, 12], "shapes": [
         "rod 2 wood M-14 0H12", "silver M11 -4L19 0L11 4Z", "white M-18 -4H-10L-7 0L-10 4H-18L-14 0Z"]}
+    areas["orb"] = {"area": [-16, -16, 32, 32], "shapes": [
+        "flat #ffb34060 circle 0 0 15", "flat orange circle 0 0 10", "flat #fff0c0 circle 0 0 5"]}
     grounds = {
         "meadow": ground(dice, "#a9b872", "#7f9a55", "#c9c08a60", "#5f7f45"),
         "earth": ground(dice, "#c9a877", "#a98258", "#8a674560", "#8d8a4f"),
