@@ -1,5 +1,6 @@
 #include "practice/Item.h"
 
+#include "engine/Random.h"
 #include "kq/dm/DropDM.h"
 #include "kq/dm/EquipAdvanceDM.h"
 #include "kq/dm/EquipDM.h"
@@ -27,6 +28,17 @@ Goods goodsOf(const Rows<DropDM>& drops)
 	Goods goods;
 	for (const auto& drop : drops) {
 		goods.push_back(itemOf(*drop));
+	}
+	return goods;
+}
+
+Goods rollDrops(const Rows<DropDM>& drops, engine::Random& dice)
+{
+	Goods goods;
+	for (const auto& drop : drops) {
+		if (dice.real() < drop->getRate().number()) {
+			goods.push_back(itemOf(*drop));
+		}
 	}
 	return goods;
 }

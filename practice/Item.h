@@ -20,6 +20,8 @@ using Goods = std::vector<packed::Item>;
 int number(const engine::Value& value);
 
 Goods goodsOf(const Rows<DropDM>& drops);
+// What a fight brings of these drops. Some fall only sometimes (DropDM::rate).
+Goods rollDrops(const Rows<DropDM>& drops, engine::Random& dice);
 
 // A piece of equipment that has not been strengthened yet.
 packed::Item newEquip(int id, const PubModel& design);

@@ -37,7 +37,7 @@ TEST_F(DailyTasks, BringRewardsAndOpenChests)
 	const int soul = player->heroSoul;
 	tap("T_Btn_Receive");
 	wait(0.3);
-	EXPECT_EQ(player->heroSoul, soul + 300);
+	EXPECT_EQ(player->heroSoul, soul + 3000);
 	EXPECT_FALSE(shown("T_Btn_Receive"));
 
 	const int money = player->money;

@@ -140,6 +140,28 @@ TEST_F(SampleData, HasNoBrokenReferences)
 	}
 }
 
+TEST_F(SampleData, HasAFigureAndWordsForEverybody)
+{
+	const Value figures = json(*engine::files().read("res/drawings/figures.json"));
+	const auto check = [&](const engine::Value& skeleton) {
+		EXPECT_TRUE(figures["people"][skeleton.text()] || figures["beings"][skeleton.text()]) << skeleton;
+	};
+	for (const auto& hero : store.heroes) {
+		check(hero->skeleton);
+		EXPECT_NE(hero->info->desc.text() + hero->info->skill_desc.text(), "") << hero->id;
+	}
+	for (const auto& beauty : store.beauties) {
+		check(beauty->skeleton);
+	}
+	for (const auto& costume : store.heroFashions) {
+		check(costume->skeleton);
+	}
+	for (const auto& mission : store.Missions) {
+		check(store.getNpc(mission->npc_id_from)->skeleton);
+		EXPECT_GT(mission->from_talks.size() * mission->to_talks.size(), 0) << mission->id;
+	}
+}
+
 // Screens and the player's packed records rely on these numbers.
 TEST_F(SampleData, HasTheRequiredIds)
 {

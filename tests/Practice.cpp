@@ -4,6 +4,7 @@
 #include "kq/dm/BeautyDM.h"
 #include "kq/dm/DailyMissionDM.h"
 #include "kq/dm/EquipAdvanceDM.h"
+#include "kq/dm/LevelDM.h"
 #include "kq/dm/SkillDM.h"
 #include "kq/dm/SkillLevelDM.h"
 #include "kq/interact/InteractLogin.h"
@@ -511,6 +512,19 @@ TEST_F(Practice, PurchasesAndGiftsFillTheBag)
 	EXPECT_EQ(player.money, 45);
 	EXPECT_EQ(client->ask("acceptLevelPackReward", {10})["em_error"], EMError::REWARD_ALREADY_ACCEPT);
 	EXPECT_EQ(client->ask("acceptLevelPackReward", {15})["em_error"], EMError::REWARD_ALREADY_ACCEPT);
+}
+
+TEST_F(Practice, RareDropsFallSometimes)
+{
+	// The last drop falls in every other fight.
+	const auto& drops = server.design().getLevel(2)->drops;
+	int rare = 0;
+	for (int fight = 0; fight < 400; ++fight) {
+		const int count = static_cast<int>(practice::rollDrops(drops, server.dice).size());
+		ASSERT_GE(count, drops.size() - 1);
+		rare += count == drops.size();
+	}
+	EXPECT_NEAR(rare, 200, 60);
 }
 
 TEST_F(Practice, HeroesJoinByThemselvesOrByTheirFragments)

@@ -97,8 +97,8 @@ TEST_F(Shortage, IsCoveredByWholePacks)
 	const std::pair<packed::Item, const char*> prices[] = {{stones(25), "60"},
 	                                                       {stones(30), "60"},
 	                                                       {stones(31), "80"},
-	                                                       {soul(souls + 500), "20"},
-	                                                       {soul(souls + 501), "40"}};
+	                                                       {soul(souls + 5000), "20"},
+	                                                       {soul(souls + 5001), "40"}};
 	for (const auto& [item, price] : prices) {
 		Costs().add(item).cover(act());
 		moment();

@@ -340,8 +340,8 @@ def trials():
         write(file, levels=[{"id": 1, "name": name, "sublevels": difficulties(6, boss, about, file, drops)}])
     write("siege_levels", siege_levels=[
         {"id": city, "name": name, "time": 180, "stage_levels": [f"siege_{city}"],
-         "drops": [drop(THING.COIN, 2000 + 500 * city), drop(THING.PROP, PROP.EQUIP_BREAK_QIANGHUASHI, city),
-                   drop(THING.EQUIP_GEM, city % 5 * 11 + 1, 1 + city // 5)]}
+         "drops": [drop(THING.COIN, 3000 + 1000 * city), drop(THING.PROP, PROP.EQUIP_BREAK_QIANGHUASHI, 5 + 2 * city),
+                   drop(THING.EQUIP_GEM, city % 5 * 11 + 1 + city // 6, 1 + city // 5)]}
         for city, name in enumerate("涿郡 北平 南皮 邺城 濮阳 许昌 小沛 下邳 寿春 宛城 襄阳 江陵 汉中 成都 洛阳".split(), 1)])
 
 
@@ -403,7 +403,7 @@ def vip_levels():
 
 
 def calendar():
-    rewards = [drop(THING.COIN, 10000), drop(THING.PROP, PROP.EQUIP_BREAK_QIANGHUASHI, 20), drop(THING.HERO_SOUL, 500),
+    rewards = [drop(THING.COIN, 10000), drop(THING.PROP, PROP.EQUIP_BREAK_QIANGHUASHI, 20), drop(THING.HERO_SOUL, 5000),
                drop(THING.PROP, PROP.SAO_DANG_QUAN, 5), drop(THING.MONEY, 50)]
     write("month_signs", month_signs=[
         {"month": month, "rewards": [rewards[day % 5] for day in range(days)]}
