@@ -72,6 +72,17 @@ const std::map<std::string_view, EffectLook::Movement> movements{
 	     const double done = within(piece.round, 0.5 * piece.place, 0.25);
 	     return Moved{.at = {2 * piece.place - 1, 0}, .scale = 2.5 - 1.5 * done, .opacity = done};
      }},
+    {"row",
+     [](const Piece& piece) {
+	     return Moved{.at = {2 * piece.place - 1, 0}};
+     }},
+    // From a row to the middle and back, past each other.
+    {"shuffle",
+     [](const Piece& piece) {
+	     const double apart = std::cos(fullTurn / 2 * piece.round);
+	     return Moved{.at = {(2 * piece.place - 1) * apart, 0}, .angle = 20 * wave(piece.round) * (piece.chance - 0.5)};
+     }},
+    {"spin", [](const Piece& piece) { return Moved{.width = std::cos(fullTurn * 1.25 * slowing(piece.round))}; }},
     {"flash", [](const Piece& piece) { return Moved{.scale = 0.2 + 0.8 * piece.round, .opacity = 1 - piece.round}; }},
     {"burst",
      [](const Piece& piece) {
@@ -170,6 +181,10 @@ EffectLook::Layer EffectLook::read(const std::string& description, Color own)
 		layer.count = 1;
 		words.clear();
 	}
+	layer.places = layer.count;
+	if (words.peek() == '/') {
+		words.ignore() >> layer.places;
+	}
 	words >> color >> layer.text >> movement >> layer.size;
 	if (!words || !movements.contains(movement)) {
 		logMistake("an effect has a layer that can't be read: " + description);
@@ -204,7 +219,7 @@ void EffectLook::draw(Canvas& canvas, Point centre, const Time& time, Color tint
 			const double chance = rest((i + 1) * golden);
 			// Pieces of a single action end with it.
 			const double phase = time.loops ? rest(time.seconds + chance) : within(time.round, chance / 2, 0.5);
-			const Piece piece{time.seconds, time.round, (i + 0.5) / layer.count, chance, phase};
+			const Piece piece{time.seconds, time.round, (i + 0.5) / layer.places, chance, phase};
 			draw(canvas, centre, layer, layer.movement(piece), tint);
 		}
 	}
@@ -216,7 +231,8 @@ void EffectLook::draw(Canvas& canvas, Point centre, const Layer& layer, const Mo
 	const double size = layer.pieceSize * moved.scale;
 	canvas.setOpacity(moved.opacity);
 	if (layer.shape) {
-		canvas.draw(*layer.shape, Transform::of(middle, moved.angle, 1, 1), {-size / 2, -size / 2, size, size}, tint);
+		canvas.draw(*layer.shape, Transform::of(middle, moved.angle, moved.width, 1),
+		            {-size / 2, -size / 2, size, size}, tint);
 	} else {
 		const double width = size * static_cast<double>(characterCount(layer.text) + 1);
 		const TextStyle style{.size = size,

@@ -18,7 +18,7 @@ class Picture;
 //	"white glow flash 560, gold rays swell 620, 36 gold star burst 620 34"
 //
 // A layer has a colour, a shape or a sign, a movement and a size in points. One with several pieces begins with their
-// number and ends with the size of each. A word that is no shape is written as text. The colour "own" depends on the
+// number and ends with the size of each; "2/3" are the first two of three. A word that is no shape is written as text. The colour "own" depends on the
 // action, or else on the effect.
 class EffectLook {
 public:
@@ -47,12 +47,14 @@ public:
 		double angle = 0;
 		double scale = 1;
 		double opacity = 1;
+		double width = 1; // of a piece that turns around
 	};
 	using Movement = Moved (*)(const Piece& piece);
 
 private:
 	struct Layer {
 		int count = 1;
+		int places = 1;
 		engine::Color color;
 		std::shared_ptr<const engine::Picture> shape; // null for a text
 		std::string text;
