@@ -1,6 +1,10 @@
 #include "tests/Play.h"
 #include "vtk/locale/LocaleGlobal.h"
 
+#include "host/ZKGameScene.h"
+
+#include "engine/Director.h"
+
 namespace {
 
 class Siege : public Play {
@@ -33,6 +37,50 @@ TEST_F(Siege, GoesFromCityToCity)
 	EXPECT_FALSE(canEnter(5));
 	EXPECT_FALSE(shown("Btn_Sweeping"));
 	EXPECT_NE(text("T_Text_HP"), "100%") << "the lord keeps his wounds";
+}
+
+TEST_F(Siege, LetsTheLordKeepHisHitPointsFromCityToCity)
+{
+	visit(4);
+	const int coin = player->coin;
+	const int hp = player->gcldDailyData.hp;
+	tap("T_Panel_City_4/T_Btn_Main");
+	EXPECT_EQ(text("T_text_Percent"), "4/15");
+	tap("T_Btn_Fight");
+	waitForScene("SceneSeigeFight");
+	auto& fight = dynamic_cast<ZKGameScene&>(*engine::director().runningScene());
+	EXPECT_EQ(fight.getTargetCurrentHP(), hp);
+	fight.end(GAME_OVER_LOSE, {{50, 3}, 0});
+	wait(0.5);
+	EXPECT_EQ(player->gcldDailyData, (packed::SiegeDay{.city = 4, .failures = 1, .hp = hp}));
+	EXPECT_EQ(player->coin, coin);
+	wait(2);
+	tapAt({20, 20});
+	waitForScene("SceneMain");
+	tap("AdvanceRecommandLayer/T_Btn_Cancel");
+	open("SeigeLayer");
+	wait(1);
+
+	tap("T_Panel_City_4/T_Btn_Main");
+	tap("T_Btn_Fight");
+	waitForScene("SceneSeigeFight");
+	auto& second = dynamic_cast<ZKGameScene&>(*engine::director().runningScene());
+	// The connection is lost before the result arrives.
+	server.disconnectClients();
+	second.end(GAME_OVER_WIN, {{50, 30}, 1000.7});
+	for (int seconds = 0; seconds < 10 && question() != LocaleGlobal::ConnectFail; ++seconds) {
+		wait(1);
+	}
+	agree();
+	wait(1);
+	EXPECT_TRUE(exists("MissionResultLayer"));
+	EXPECT_EQ(player->gcldDailyData.city, 5);
+	EXPECT_GT(player->gcldDailyData.hp, 1000);
+	EXPECT_GT(player->coin, coin);
+	wait(2);
+	tapAt({20, 20});
+	waitForScene("SceneMain");
+	EXPECT_TRUE(waitFor("SeigeLayer")) << "the city leads back";
 }
 
 TEST_F(Siege, RewardsEveryThirdCity)

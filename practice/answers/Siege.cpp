@@ -3,7 +3,7 @@
 #include "kq/dm/VipDM.h"
 #include "kq/dm/VipRightDM.h"
 #include "kq/model/PubModel.h"
-#include "practice/Answers.h"
+#include "practice/Judge.h"
 #include "practice/SamplePlayer.h"
 #include "practice/Server.h"
 #include "practice/Snapshot.h"
@@ -54,6 +54,32 @@ Goods dropsOf(const Player& player, int city)
 		}
 	}
 	return goods;
+}
+
+Reply startFight(Player& player, int city)
+{
+	if (city != player.gcldDailyData.city || city > player.design().getAllSeigeLevels().size()) {
+		return EMError::INDEX_OUT_OF_RANGE;
+	}
+	return beginFight(player, {"logGCLDfight", {city}}, {}, dropsOf(player, city));
+}
+
+// After a victory the lord recovers a little. After a defeat he can try again as he came.
+Reply endSiege(Player& player, int city, int hp, int maxHp, bool won, double time, double combo, double hpPercent,
+               Value drops)
+{
+	const FightResult result{time, combo, hpPercent, won ? std::move(drops) : Value()};
+	return endFight(player, {"logGCLDfight", {city}}, result, [&]() -> Reply {
+		packed::SiegeDay& day = player.gcldDailyData;
+		if (won) {
+			day.city = city + 1;
+			day.hp = std::min(maxHp, hp + static_cast<int>(maxHp * PubDesignGlobal::GCLD_WIN_HP_ADD_RATE));
+			player.gcldCityCount = std::max(player.gcldCityCount, city);
+		} else {
+			++day.failures;
+		}
+		return {};
+	});
 }
 
 Reply reset(Player& player, int hp)
@@ -117,6 +143,8 @@ Reply openChest(Player& player, int chest)
 const Feature siege([](Answers& answer) {
 	answer("loadMyPvpRank", rankOf);
 	answer("loadGCLDcityDatas", loadCities);
+	answer("startGCLDfight", startFight);
+	answer("logGCLDfight", endSiege);
 	answer("resetGCLDfight", reset);
 	answer("raidGcldCitys", sweep);
 	answer("receiveGcldReward", openChest);
