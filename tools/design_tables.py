@@ -258,7 +258,7 @@ def chapter(id, name, area, hero, stages):
     metal, cloth = [drop(THING.PROP, kinds[tier], 4) for kinds in (METALS, CLOTHS)]
     pills = [drop(THING.PROP, PROP.HERO_BREAK_JIN_ZHAN_PHYSICS + (2 * id + place) % 6, 5) for place in (0, 1)]
     gem = drop(THING.EQUIP_GEM, id % 5 * 11 + 1 + tier, 1)
-    wear = drop(THING.WEAR, tier * 5 + id % 5 + 1)
+    wear = drop(THING.WEAR, (id + 1) // 4 * 5 + id % 5 + 1)
     book = drop(THING.PROP, BOOKS[(id - 1) // 3], 2)
     specials = [[metal, pills[0]], [cloth, gem | {"rate": 0.5}], [metal, book], [cloth, wear | {"rate": 0.3}],
                 [metal, cloth, pills[1]]]
