@@ -1,7 +1,10 @@
 #include "kq/component/HeroesSelect.h"
+#include "kq/component/SelectLayer.h"
 #include "kq/component/TeamSlots.h"
 #include "kq/interact/InteractUser.h"
 #include "tests/Play.h"
+#include "vtk/em/EMProperties.h"
+#include "vtk/em/EMSelectType.h"
 #include "vtk/locale/LocaleGlobal.h"
 
 #include "engine/Director.h"
@@ -116,4 +119,28 @@ TEST_F(Team, ScreensBeforeAFightShowTheTeamAndOpenItsFormation)
 	EXPECT_FALSE(exists("HeroesUI_New"));
 	EXPECT_FALSE(shown("Panel_Hero_1/Add"));
 	EXPECT_EQ(text("Text_MyTeam_1"), InteractUser::getInstance().getLineUp().at({1})->name());
+}
+
+TEST_F(Team, SelectionsKeepToTheirKindAndLimit)
+{
+	play("lv30");
+	*server.player("lv30").items[1] = {{.em_properties = EMProperties::EQUIP, .id = 1, .quality = 1}};
+	wait(0.2);
+	const auto selection = SelectLayer::create(EMSelectType::DECOMPOSE_HERO);
+	std::string chosen;
+	selection->addEventListener(SelectLayer::PROPS_SELECTED, [&chosen](const Event& event) {
+		chosen = event["currentselect"].text() + " " + std::to_string(event["heroes"].size());
+	});
+	open(selection);
+	const auto tapCells = [this](const char* container, int count) {
+		for (int cell = 0; cell < count; ++cell) {
+			tapAt(control(container).children().at(cell)->worldBounds().centre());
+		}
+	};
+	tapCells("T_HeroContainer", 3);
+	tap("T_BtnEquip");
+	tapCells("T_SoulContainer", 1);
+	tap("T_BtnSell");
+	EXPECT_EQ(chosen, "2EQUIPSELECTED 1");
+	EXPECT_FALSE(exists("AddItems"));
 }

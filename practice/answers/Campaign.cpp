@@ -3,7 +3,14 @@
 #include "kq/model/PubModel.h"
 #include "practice/Answers.h"
 #include "practice/Server.h"
+#include "vtk/em/EMProperties.h"
 #include "vtk/em/EMPveRewardStatus.h"
+#include "vtk/em/EmVipRight.h"
+#include "vtk/pub/PubDesignGlobal.h"
+
+#include <algorithm>
+
+using engine::Value;
 
 namespace practice {
 
@@ -27,7 +34,88 @@ Reply openChest(Player& player, int copyId, int chest)
 	return reply;
 }
 
-const Feature campaign([](Answers& answer) { answer("openCopyBox", openChest); });
+// A travelling merchant meets the player once in so many fights.
+constexpr int merchantEvery = 30;
+
+// Gives the player the drops of so many fights, if he has won the stage with all stars and has the life for them.
+Reply sweep(Player& player, const LevelDM& stage, int stars, int requiredLevel, int times)
+{
+	if (stars < 3) {
+		return EMError::PVE_LEVEL_DATA_DONT_MATCH;
+	}
+	if (player.level < requiredLevel) {
+		return EMError::NOT_ENOUGH_LEVEL;
+	}
+	Goods all;
+	Value rewardsList = Value::list();
+	for (int fight = 0; fight < times; ++fight) {
+		const Goods drops = rollDrops(stage.drops, player.server.dice);
+		all.insert(all.end(), drops.begin(), drops.end());
+		rewardsList.append(pack(drops));
+	}
+	const int refusal =
+	    player.trade({{.em_properties = EMProperties::LIFE, .count = times * number(stage.life)}}, all);
+	return refusal ? Reply(refusal)
+	               : Reply{{"rewardsList", rewardsList},
+	                       {"is_hit_superMysteryShop", player.server.dice.whole(1, merchantEvery) <= times}};
+}
+
+Reply raidPve(Player& player, int stageId, int times)
+{
+	constexpr int requiredLevel = 19;
+	const auto stage = player.design().getLevel(stageId);
+	const auto won = std::ranges::find(player.pves, stageId, &packed::Stage::id);
+	if (!stage || won == player.pves.end() || (times != 1 && times != 10)) {
+		return EMError::PVE_LEVEL_DATA_DONT_MATCH;
+	}
+	if (times == 10 && player.timesAllowed(EmVipRight::raids_level_10times) == 0) {
+		return EMError::NOT_ENOUGH_VIP;
+	}
+	return sweep(player, *stage, won->stars, requiredLevel, times);
+}
+
+Reply raidElitePve(Player& player, int copyId)
+{
+	constexpr int requiredLevel = 20;
+	const auto chapter = player.design().getCopy(copyId);
+	const packed::Stage* const won = player.elitePves[copyId];
+	packed::EliteAttempts* const today = player.elitePveTimes[copyId];
+	if (!chapter || !won || !today) {
+		return EMError::INDEX_OUT_OF_RANGE;
+	}
+	if (today->used >= PubDesignGlobal::ELITE_PVE_MAX_TIME + today->bought) {
+		return EMError::PVE_NOT_ENOUGH_ELITE_TIME;
+	}
+	const Reply reply = sweep(player, *chapter->elite_level, won->stars, requiredLevel, 1);
+	if (reply.code) {
+		return reply;
+	}
+	++today->used;
+	return {{"rewards", reply.values["rewardsList"][1]},
+	        {"is_hit_superMysteryShop", reply.values["is_hit_superMysteryShop"]}};
+}
+
+Reply buyElitePveTime(Player& player, int copyId)
+{
+	packed::EliteAttempts* const today = player.elitePveTimes[copyId];
+	if (!today) {
+		return EMError::INDEX_OUT_OF_RANGE;
+	}
+	if (today->bought >= player.timesAllowed(EmVipRight::buy_hard_copy_num)) {
+		return EMError::NOT_ENOUGH_VIP;
+	}
+	const auto price = static_cast<int>(PubDesignGlobal::money_buy_elite_pve_time(today->bought));
+	const int refusal = player.trade({{.em_properties = EMProperties::MONEY, .count = price}});
+	today->bought += refusal ? 0 : 1;
+	return refusal;
+}
+
+const Feature campaign([](Answers& answer) {
+	answer("openCopyBox", openChest);
+	answer("raidPve", raidPve);
+	answer("raidElitePve", raidElitePve);
+	answer("buyElitePveTime", buyElitePveTime);
+});
 
 } // namespace
 

@@ -112,7 +112,7 @@ Reply startStage(Player& player, const LevelDM& stage, FightRecord::Key key)
 		return EMError::NOT_ENOUGH_LEVEL;
 	}
 	return beginFight(player, std::move(key), {{.em_properties = EMProperties::LIFE, .count = number(stage.life)}},
-	                  goodsOf(stage.drops));
+	                  rollDrops(stage.drops, player.server.dice));
 }
 
 Reply startPve(Player& player, int id)

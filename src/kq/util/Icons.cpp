@@ -4,6 +4,7 @@
 #include "kq/dm/NpcDM.h"
 #include "kq/model/PubModel.h"
 #include "vtk/em/EMPropType.h"
+#include "vtk/em/EMRoleType.h"
 
 namespace {
 
@@ -41,6 +42,11 @@ std::string Utils::getNpcSkeleton(int id)
 {
 	const auto npc = PubModel::getInstance().getNpc(id);
 	return npc ? npc->skeleton.text() : "";
+}
+
+std::string Utils::getPortrait(int em_roleType)
+{
+	return em_roleType == EMRoleType::MALE ? "texture/icon/man_Arena.png" : "texture/icon/woman_Arena.png";
 }
 
 std::string Utils::getHeroIconName(const std::string& skeleton)

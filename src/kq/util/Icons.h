@@ -8,6 +8,8 @@ namespace Utils {
 
 std::string getHeroNameById(int id);
 std::string getNpcSkeleton(int id);
+// The face of a lord (EMRoleType).
+std::string getPortrait(int em_roleType);
 std::string getHeroIconName(const std::string& skeleton);
 std::string getHeroPicName(const std::string& skeleton);
 

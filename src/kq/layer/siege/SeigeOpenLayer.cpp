@@ -10,10 +10,10 @@
 #include "kq/layer/siege/Siege.h"
 #include "kq/model/PubModel.h"
 #include "kq/sdk/Editions.h"
+#include "kq/util/Icons.h"
 #include "kq/util/SceneManager.h"
 #include "vtk/dp/GCLDCityData.h"
 #include "vtk/em/EMProperties.h"
-#include "vtk/em/EMRoleType.h"
 #include "vtk/locale/LocaleGlobal.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
@@ -67,9 +67,7 @@ constexpr Side theirs{"Panel_TeamInfo_P_2", "T_Text_MyGuildName_P", "Image_VIP_0
 void show(engine::Node& screen, const Side& side, const Lord& lord)
 {
 	Widget& panel = control(screen, side.panel);
-	control(panel, "T_Icon_user")
-	    .setPicture(lord.em_roleType == EMRoleType::MALE ? "texture/icon/man_Arena.png"
-	                                                     : "texture/icon/woman_Arena.png");
+	control(panel, "T_Icon_user").setPicture(Utils::getPortrait(static_cast<int>(lord.em_roleType.integer())));
 	control(panel, side.level).setText("Lv." + engine::numberText(lord.level.number()));
 	control(panel, side.name).setText(lord.name.text());
 	control(panel, side.vip).setText(engine::numberText(lord.vip.number()));

@@ -1,0 +1,91 @@
+#include "kq/component/CommonTitleLayer.h"
+#include "kq/component/HeroShowUnit.h"
+#include "kq/component/ScrollViewAsync.h"
+#include "kq/component/Unit.h"
+#include "kq/dm/CopyDM.h"
+#include "kq/dm/HeroDM.h"
+#include "kq/dm/HeroInfoDM.h"
+#include "kq/dm/LevelDM.h"
+#include "kq/interact/InteractUser.h"
+#include "kq/model/PubModel.h"
+#include "kq/model/reddots/RedDots.h"
+#include "kq/util/Missions.h"
+#include "kq/util/Screens.h"
+#include "vtk/em/EMFunction.h"
+#include "vtk/locale/LocaleGlobal.h"
+
+#include "engine/Lists.h"
+#include "engine/Text.h"
+
+using engine::Widget;
+
+namespace {
+
+// The elite stages of the chapters that the player has reached.
+class EliteMissionMainLayer : public Layer {
+public:
+	// If a chapter is given, its stage is opened at once.
+	explicit EliteMissionMainLayer(int chapter);
+
+private:
+	void showStage(Widget& cell, int chapter);
+	void openStage(int chapter) { addChild(createScreen("EliteMissionOpenLayer", chapter)); }
+
+	ListViewAsync stages;
+};
+
+void showBoss(Widget& panel, const LevelDM& stage)
+{
+	const auto boss = PubModel::getInstance().getHero(stage.boss_id);
+	if (boss && panel.children().empty()) {
+		const int quality = static_cast<int>(boss->info->quality.integer());
+		Unit::showIn(panel, engine::make<HeroShowUnit>(quality, boss->skeleton.text()));
+	}
+}
+
+EliteMissionMainLayer::EliteMissionMainLayer(int chapter)
+{
+	addLayout("EliteDungeonsUI_Main");
+	CommonTitleLayer::addTo(*this, {.title = LocaleGlobal::getFunctionName(EMFunction::fight_pveElite),
+	                                .guideKey = "EliteDungeonsUI_Main+T_Btn_Back"});
+	const auto reached = static_cast<int>(InteractUser::getInstance().record().eliteCopyId.integer());
+	auto& list = control<engine::ListView>("T_Tern_List");
+	stages.fill(list,
+	            {std::min(reached, PubModel::getInstance().getAllCopys().size()), "EliteDungeonsUI_TurnUnit",
+	             "Panel_TurnUnit", [this](Widget& cell, int key) { showStage(cell, key); }},
+	            [&list] { list.scrollToPercent(100, 0.2); });
+	listen(InteractUser::getInstance(), InteractUser::RECORD_CHANGED, [this] { stages.updateUnits(); });
+	if (chapter > 0) {
+		openStage(chapter);
+	}
+}
+
+void EliteMissionMainLayer::showStage(Widget& cell, int number)
+{
+	const auto chapter = PubModel::getInstance().getCopy(number);
+	const LevelDM& stage = *chapter->elite_level;
+	const bool isOpen = Utils::isEliteStageOpen(number);
+	const auto set = [&cell](const char* name, const std::string& text) { engine::control(cell, name).setText(text); };
+	set("T_Text_Chapter", LocaleGlobal::MissionIndex(number));
+	set("T_Text_Name", stage.name.text());
+	set("T_Value_ActionPoints", engine::numberText(stage.life.number()));
+	set("T_ValueCombat", engine::numberText(stage.fightValue.number()));
+	set("T_Num_Dungeons", LocaleGlobal::openMissionById(number));
+	set("T_Num_LV", LocaleGlobal::tipLevel(stage.min_level));
+	showBoss(engine::control(cell, "Panel_Boss"), stage);
+	engine::control(cell, "Panel_Common").setVisible(isOpen);
+	engine::control(cell, "T_Panel_Attention").setVisible(!isOpen);
+	const int stars = InteractUser::getInstance().getElitePveById(number).stars;
+	for (int star = 1; star <= 3; ++star) {
+		engine::control(cell, "T_Star_" + std::to_string(star)).setVisible(star <= stars);
+	}
+	Widget& button = engine::control(cell, "T_Btn_TurnUnit");
+	button.setEnabled(isOpen);
+	onRelease(button, {ClickSound::Button, "EliteDungeonsUI_Main+T_Btn_TurnUnit+" + std::to_string(number)},
+	          [this, number] { openStage(number); });
+	Utils::setReddot(cell, dots::canfight(*chapter), {0.9, 0.94});
+}
+
+} // namespace
+
+static const ScreenEntry<EliteMissionMainLayer, int> entry("EliteMissionMainLayer", 0);

@@ -1,0 +1,105 @@
+#include "kq/layer/campaign/StageLayer.h"
+
+#include "kq/component/ItemDrop.h"
+#include "kq/component/NewTipsWnd.h"
+#include "kq/component/TeamSlots.h"
+#include "kq/component/TipCommon.h"
+#include "kq/component/Windows.h"
+#include "kq/dm/DropItem.h"
+#include "kq/dm/HeroDM.h"
+#include "kq/dm/HeroInfoDM.h"
+#include "kq/dm/StarConditionDM.h"
+#include "kq/interact/InteractInfo.h"
+#include "kq/interact/InteractUser.h"
+#include "kq/interact/player/RoleProp.h"
+#include "kq/model/GuideHandler.h"
+#include "kq/model/PubModel.h"
+#include "kq/model/hub/SharedValues.h"
+#include "kq/util/Icons.h"
+#include "kq/util/Quality.h"
+#include "vtk/em/EMStarCondition.h"
+#include "vtk/em/EmVipRight.h"
+#include "vtk/locale/LocaleGlobal.h"
+
+#include "engine/Text.h"
+
+#include <utility>
+
+StageLayer::StageLayer(std::string_view layout, std::shared_ptr<LevelDM> row, int stars, int em_dropLocation)
+    : stage(std::move(row)), stars(stars)
+{
+	addLayout(layout);
+	control("T_title").setText(stage->name.text());
+	control("T_Value_Cost").setText(engine::numberText(stage->life.number()));
+	control("T_Num_Suggest_combat").setText(engine::numberText(stage->fightValue.number()));
+	for (int star = 1; star <= 3; ++star) {
+		control("T_Star_" + std::to_string(star)).setVisible(star <= stars);
+	}
+	std::vector<ItemVO> drops;
+	for (const auto& drop : stage->getSortedDrops()) {
+		drops.emplace_back(itemOf(*drop));
+	}
+	showItems(control("T_Panel_ItemContainer"), drops, {.em_dropLocation = em_dropLocation});
+	const User& lord = InteractUser::getInstance().record();
+	control("T_Icon_user").setPicture(Utils::getPortrait(static_cast<int>(lord.em_roleType.integer())));
+	showEnemy();
+	showGoal();
+	showBattleTeam(*this, {.onFight = whileHere([this] { fight(); })});
+	listen(InteractUser::getInstance(), InteractUser::RECORD_CHANGED, [this] { refresh(); });
+	refresh();
+}
+
+void StageLayer::showEnemy()
+{
+	if (const auto boss = PubModel::getInstance().getHero(stage->boss_id)) {
+		const int quality = static_cast<int>(boss->info->quality.integer());
+		control("T_Icon_Boss").setPicture(Utils::getHeroIconName(boss->skeleton.text()));
+		control("User_frame").setPicture(Utils::getQualityFrameName(quality));
+	}
+}
+
+void StageLayer::showGoal()
+{
+	const auto& goal = stage->star3Condition;
+	if (!goal) {
+		return;
+	}
+	const auto text = goal->em_starCondition == EMStarCondition::HP      ? LocaleGlobal::tip_star3ConditionHp
+	                  : goal->em_starCondition == EMStarCondition::COMBO ? LocaleGlobal::tip_star3ConditionCombo
+	                                                                     : LocaleGlobal::tip_star3ConditionTime;
+	control("T_Text_Aim").setText(text(goal->value));
+}
+
+void StageLayer::refresh()
+{
+	control("T_Num_user_combat").setText(engine::numberText(RoleProp::getRoleProperties().fightValue));
+}
+
+bool StageLayer::hasLife(int fights)
+{
+	if (InteractUser::getInstance().record().life.number() >= fights * stage->life.number()) {
+		return true;
+	}
+	const auto buy = whileHere([this] {
+		ask(InteractInfo::getInstance().buyLife(), [](const Event&) { showCommonTip(LocaleGlobal::BUYSUCCESS); });
+	});
+	NewTipsWnd::show(EmVipRight::buy_life_num, buy);
+	return false;
+}
+
+bool StageLayer::canSweep(int requiredLevel) const
+{
+	return stars == 3 && InteractUser::getInstance().record().level.number() >= requiredLevel;
+}
+
+void StageLayer::showSwept(const Raid& raid, const Event& reply)
+{
+	showRaid(*this, raid);
+	bool& hasMerchant = SharedValues::getInstance().is_hit_superMysteryShop;
+	hasMerchant |= reply["is_hit_superMysteryShop"].flag();
+	// While guides are due, he waits until the player is in the city.
+	if (hasMerchant && GuideHandler::getInstance().checkGuides().empty()) {
+		hasMerchant = false;
+		openWindow("TipsMerchant");
+	}
+}
