@@ -9,10 +9,12 @@
 #include "tests/Play.h"
 #include "vtk/em/EMBeforeFight.h"
 #include "vtk/em/EMError.h"
+#include "vtk/em/EMMissionStatus.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/em/EMPveRewardStatus.h"
 #include "vtk/locale/LocaleEMError.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/locale/Refusal.h"
 
 #include "host/ZKGameScene.h"
 
@@ -202,6 +204,79 @@ TEST_F(FightScenes, LeadBackWhenThePlayerDoesNotDecide)
 	EXPECT_TRUE(exists("SceneFight"));
 	wait(2);
 	waitForScene("SceneMain");
+}
+
+// The hand of the first main mission leads to the third card.
+TEST_F(FightScenes, GuideTheFirstDraw)
+{
+	enter();
+	player->mission = {1, EMMissionStatus::ACCEPTED_UNFINISH};
+	player->pves = {};
+	wait(0.2);
+	beginStage(1);
+	end(GAME_OVER_WIN, 10, 99);
+	wait(5);
+	EXPECT_TRUE(exists("Panel_Finger"));
+	tap("T_Panel_Card_1");
+	EXPECT_EQ(text("T_Text_VIP"), "1/1");
+	tap("T_Panel_Card_3");
+	EXPECT_EQ(text("T_Text_VIP"), "0/1");
+	EXPECT_FALSE(exists("Panel_Finger"));
+}
+
+// The client could send any result.
+TEST_F(FightScenes, AreJudgedByTheServer)
+{
+	enter("lv60");
+	const auto answer = [this](const Request& request) {
+		int code = -1;
+		const engine::Living waiting;
+		request.family->addEventListener(
+		    request.reply, [&code](const Event& reply) { code = resultCode(reply.values()); }, waiting.life());
+		EXPECT_EQ(request.send(), Sent::Yes);
+		wait(0.3);
+		return code;
+	};
+	const auto report = [](int stage, double time, double hp, const practice::Goods& pickedUp) {
+		return InteractPve::getInstance().logPve(stage, true, time, 20, hp, pack(pickedUp), "");
+	};
+	EXPECT_EQ(answer(report(1, 60, 100, {})), EMError::PVE_NO_START_LOG);
+
+	const int life = player->life.amount;
+	EXPECT_EQ(answer(InteractPve::getInstance().startPve(1)), EMError::SUCCESS);
+	EXPECT_LT(player->life.amount, life);
+	const practice::Goods drops = player->fight.drops;
+	practice::Goods doubled = drops;
+	doubled.push_back(drops.front());
+	EXPECT_EQ(answer(report(2, 60, 100, drops)), EMError::PVE_NO_START_LOG);
+	EXPECT_EQ(answer(report(1, -1, 100, drops)), EMError::CHEATING_SUSPECTS);
+	EXPECT_EQ(answer(report(1, 60, 105, drops)), EMError::CHEATING_SUSPECTS);
+	EXPECT_EQ(answer(report(1, 60, 100, doubled)), EMError::FIGHT_DROP_INVALID);
+
+	// What finds no room in the bag comes by mail.
+	const int coin = player->coin;
+	for (packed::Slot& slot : player->items) {
+		slot = {{.em_properties = EMProperties::EQUIP, .id = 1}};
+	}
+	EXPECT_EQ(answer(report(1, 60, 100, drops)), EMError::SUCCESS);
+	EXPECT_EQ(answer(report(1, 60, 100, drops)), EMError::SUCCESS) << "it may be repeated";
+	EXPECT_EQ(player->coin, coin + dropped(EMProperties::COIN));
+	EXPECT_EQ(player->mails.size(), 1u);
+
+	player->life.amount = 0;
+	EXPECT_EQ(answer(InteractPve::getInstance().startPve(1)), EMError::NOT_ENOUGH_LIFE);
+}
+
+TEST_F(FightScenes, ShowTheWaysToBecomeStronger)
+{
+	enter("lv1");
+	open("AdvanceRecommandLayer");
+	EXPECT_FALSE(control("btnHeroFormation").isBright());
+	tap("btnHeroFormation");
+	EXPECT_NE(toast(), "");
+	EXPECT_FALSE(exists("StyleMainView"));
+	tap("AdvanceRecommandLayer/T_Btn_Cancel");
+	EXPECT_FALSE(exists("AdvanceRecommandLayer"));
 }
 
 namespace {
