@@ -1,24 +1,44 @@
 #include "kq/dm/LevelDM.h"
 #include "kq/model/PubModel.h"
-#include "kq/util/SceneManager.h"
+#include "kq/vo/ItemVO.h"
 #include "tour/Tour.h"
+#include "vtk/Packed.h"
 
 #include "host/ZKGameScene.h"
 
-#include "engine/Director.h"
 #include "engine/Events.h"
 
 namespace {
 
-const TourStop campaign([](Tour& tour) {
+constexpr int stage = 8;
+
+const TourStop victory([](Tour& tour) {
 	tour.play("lv30");
-	SceneManager::relpaceScene("SceneFight", PubModel::getInstance().getLevel(8)->stage_levels, "", 8, 1);
+	tour.open("MissionMainLayer", stage);
+	tour.wait(1);
+	tour.tap("T_Btn_Attack_2");
 	tour.waitForScene("SceneFight");
 	tour.wait(12);
 	tour.picture("SceneFight in the middle");
 	engine::events().dispatch(GAME_OVER_LOSE);
 	tour.wait(1.5);
 	tour.picture("Relive");
+	tour.tap("T_Btn_SpecialResurrection");
+	constexpr double longest = 180;
+	tour.waitFor("MissionResultLayer", longest);
+	tour.wait(3);
+	tour.picture("MissionResultLayer after a fight");
+});
+
+const TourStop cards([](Tour& tour) {
+	tour.play("lv30");
+	const auto row = PubModel::getInstance().getLevel(stage);
+	tour.open("MissionChooseCardLayer", row, pack(std::vector{Rewards::decode(row->star3Drops).front()}));
+	tour.wait(4);
+	tour.picture("MissionChooseCardLayer face down");
+	tour.tap("T_Panel_Card_2");
+	tour.wait(4);
+	tour.picture("MissionChooseCardLayer");
 });
 
 } // namespace

@@ -7,6 +7,7 @@
 #include "engine/Log.h"
 #include "engine/Single.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <utility>
 
@@ -100,7 +101,10 @@ void Tour::showWayToCity()
 void Tour::showOtherScreens(const std::string& only)
 {
 	play("lv60-busy");
-	for (const screens::Registered& screen : screens::all()) {
+	// The scenes come last, because the other screens are shown in the city.
+	std::vector<screens::Registered> all = screens::all();
+	std::ranges::stable_partition(all, [](const auto& screen) { return !screen.name.starts_with("Scene"); });
+	for (const screens::Registered& screen : all) {
 		if (album.has(screen.name) || screen.name.find(only) == std::string::npos) {
 			continue;
 		}
