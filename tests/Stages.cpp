@@ -3,6 +3,7 @@
 #include "kq/interact/InteractPve.h"
 #include "kq/model/PubModel.h"
 #include "kq/util/EventManager.h"
+#include "kq/util/SceneManager.h"
 #include "tests/Play.h"
 #include "vtk/em/EMError.h"
 #include "vtk/em/EMProperties.h"
@@ -98,6 +99,23 @@ TEST_F(Stages, LackOfLifeIsOfferedBeforeAFight)
 	EXPECT_GT(player.life.amount, lifeFor(1));
 	tap("T_Btn_Attack_2");
 	EXPECT_EQ(fights, 1);
+}
+
+TEST_F(Stages, LeadIntoTheirFights)
+{
+	practice::Player& player = enter("lv30");
+	open("MissionMainLayer", 1);
+	wait(0.5);
+	tap("MissionOpenUI/T_Btn_Attack_2");
+	waitForScene("SceneFight");
+	EXPECT_EQ(player.life.amount, 100 - lifeFor(1));
+
+	SceneManager::relpaceScene("SceneMain");
+	waitForScene("SceneMain");
+	visit("EliteMissionMainLayer", 1);
+	tap("T_Btn_Attack_2");
+	waitForScene("SceneEliteFight");
+	EXPECT_EQ(player.elitePveTimes[1]->used, 1);
 }
 
 TEST_F(Stages, EliteStagesHaveFewAttempts)

@@ -1,7 +1,7 @@
-#include "kq/component/HeroRelationsLayer.h"
 #include "kq/component/HeroesSelect.h"
-#include "kq/interact/InteractUser.h"
+#include "kq/component/SelectLayer.h"
 #include "tour/Tour.h"
+#include "vtk/em/EMSelectType.h"
 
 #include "engine/Director.h"
 
@@ -22,6 +22,13 @@ const TourStop veteran([](Tour& tour) {
 	tour.tap("Btn_Fetter");
 	tour.wait(0.5);
 	tour.picture("HeroRelationsLayer");
+});
+
+const TourStop selection([](Tour& tour) {
+	tour.play("lv60");
+	tour.open(SelectLayer::create(EMSelectType::STRENGTH_HERO, engine::Value::list({2, 3})));
+	tour.wait(0.5);
+	tour.picture("SelectLayer");
 });
 
 } // namespace

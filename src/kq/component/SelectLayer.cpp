@@ -194,7 +194,7 @@ void Selection::show(Kind kind)
 	list.fill(control<engine::ScrollView>(kinds[kind].container),
 	          {static_cast<int>(things[kind].size()), create,
 	           [this](Widget& cell, int key) { showThing(cell, things[shown][key - 1]); }},
-	          ScrollViewAsync::asManyAsFit, {.marginX = 6, .marginY = 6, .spaceX = 10, .spaceY = 10});
+	          ScrollViewAsync::asManyAsFit, {.marginX = 18, .marginY = 6, .spaceX = 10, .spaceY = 10});
 }
 
 void Selection::showThing(Widget& cell, const Thing& thing)
