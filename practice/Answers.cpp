@@ -28,6 +28,13 @@ void Answers::greet(Player& player) const
 	}
 }
 
+void Answers::open(Server& server) const
+{
+	for (const auto opening : openings) {
+		opening(server);
+	}
+}
+
 void Answers::add(std::string_view name, std::size_t arguments, Answer answer)
 {
 	const Message& request = messageNamed(name);

@@ -60,9 +60,13 @@ public:
 	// Called for each player after the reply to the login, for pushes that belong there.
 	void greeting(void (*greeting)(Player& player)) { greetings.push_back(greeting); }
 
+	// Called once for each server before it has players.
+	void opening(void (*opening)(Server& server)) { openings.push_back(opening); }
+
 	// nullptr if no feature answers the request.
 	const Answer* to(const Message& request) const;
 	void greet(Player& player) const;
+	void open(Server& server) const;
 
 private:
 	template <class Result, class Who, class... Arguments>
@@ -98,6 +102,7 @@ private:
 
 	std::map<int, Answer> answers;
 	std::vector<void (*)(Player&)> greetings;
+	std::vector<void (*)(Server&)> openings;
 };
 
 // Declare one constant of this type for each feature. It adds the feature's answers to every server.

@@ -6,6 +6,7 @@
 #include "practice/PlayerData.h"
 
 #include <cstdint>
+#include <map>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -31,6 +32,19 @@ struct WashedAway {
 	bool operator==(const WashedAway&) const = default;
 };
 
+// What a player has done in a trial today.
+struct TrialDay {
+	// The hardest difficulty that he has ever won, by its id.
+	int won = 0;
+	int fights = 0;
+	int bought = 0;
+	// When he can fight again, and when the day ends.
+	std::int64_t readyAt = 0;
+	std::int64_t endsAt = 0;
+
+	bool operator==(const TrialDay&) const = default;
+};
+
 // Everything that the server keeps of a player. The inherited members are defined in schema/player.list and sent to the
 // client: all at the login, and each as a push when it has changed.
 struct PlayerRecord : PlayerData {
@@ -39,6 +53,8 @@ struct PlayerRecord : PlayerData {
 	WashedAway washedAway;
 	// Those who hold the cities of today's siege.
 	engine::Value siegeDefenders;
+	// By the ids of the activities that open the trials.
+	std::map<int, TrialDay> trialDays;
 
 	struct Push {
 		std::string_view name;

@@ -62,6 +62,7 @@ Server::Server(std::string address, int port)
 		throw std::runtime_error("the practice server can't listen on port " + std::to_string(port));
 	}
 	dice.seed(static_cast<std::uint64_t>(engine::deviceClock().now()));
+	answers->open(*this);
 }
 
 Server::~Server() = default;

@@ -595,14 +595,15 @@ TEST_F(Practice, TestsCanRefuseStaySilentAndPush)
 	client->listen();
 	EXPECT_EQ(client->heard.back().name, "syncStatus");
 
+	const std::size_t usual = server.activities().size();
 	server.startActivity(Value::record({{"id", 7}}));
 	const auto late = player("lv1");
 	late->listen();
-	EXPECT_EQ(late->ask("loadPublicActivities")["activities"].size(), 1u);
+	EXPECT_EQ(late->ask("loadPublicActivities")["activities"].size(), usual + 1);
 	server.endActivity(7);
 	late->listen();
 	EXPECT_EQ(late->heard.back().values["publicActivity_id"], 7);
-	EXPECT_EQ(late->ask("loadPublicActivities")["activities"].size(), 0u);
+	EXPECT_EQ(late->ask("loadPublicActivities")["activities"].size(), usual);
 
 	EXPECT_ANY_THROW(server.refuse("sayToWord", 1));
 	EXPECT_ANY_THROW(server.refuse("loadShopItems", 1)) << "two families have this message";

@@ -223,14 +223,14 @@ TEST_F(Reconnection, ActivitiesThatHaveEndedMeanwhileAreForgotten)
 	play();
 	goOn();
 	const auto& running = InteractActivity::getInstance().activityDMs;
-	EXPECT_EQ(running.size(), 2u);
+	EXPECT_TRUE(running.contains(1) && running.contains(2));
 	server.disconnectClients();
 	server.endActivity(1);
 	server.startActivity(activity(3));
 	waitUntilLost();
 	agree();
 	wait(1);
-	EXPECT_EQ(running.size(), 2u);
+	EXPECT_FALSE(running.contains(1));
 	EXPECT_TRUE(running.contains(2) && running.contains(3));
 }
 

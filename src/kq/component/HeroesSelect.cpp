@@ -233,9 +233,8 @@ void HeroesSelect::showHero(Widget& cell, int key)
 void HeroesSelect::showCooldown()
 {
 	const int seconds = fight.cooldown();
-	const auto [hour, min, sec] = Utils::formatTime(seconds);
 	control("T_Text_Time").setVisible(seconds > 0);
-	control("T_Text_Time").setText(hour + ":" + min + ":" + sec);
+	control("T_Text_Time").setText(Utils::formatTime(seconds).all());
 	control("T_Image_61").setVisible(seconds <= 0);
 }
 

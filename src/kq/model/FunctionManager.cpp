@@ -42,6 +42,12 @@ bool FunctionManager::isFunctionOpened(int em_function) const
 	return Utils::isLastMission() || InteractUser::getInstance().getMissionId() > missionOf(em_function);
 }
 
+int FunctionManager::getOpenLevel(int em_function) const
+{
+	const auto mission = PubModel::getInstance().getMission(missionOf(em_function));
+	return mission ? static_cast<int>(mission->level.integer()) : 0;
+}
+
 bool FunctionManager::FunctionOpenTips(int em_function) const
 {
 	if (isFunctionOpened(em_function)) {

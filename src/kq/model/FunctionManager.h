@@ -16,6 +16,8 @@ public:
 	static constexpr std::string_view FUNCTION_OPEN = "FunctionManager.FUNCTION_OPEN";
 
 	bool isFunctionOpened(int em_function) const;
+	// The level of the mission that unlocks the feature.
+	int getOpenLevel(int em_function) const;
 	// Returns true if the feature is locked, and tells the player what unlocks it.
 	bool FunctionOpenTips(int em_function) const;
 

@@ -26,6 +26,9 @@ struct ClockTexts {
 	std::string hour;
 	std::string min;
 	std::string sec;
+
+	// "01:02:03"
+	std::string all() const { return hour + ":" + min + ":" + sec; }
 };
 ClockTexts formatTime(std::int64_t duration);
 

@@ -22,7 +22,10 @@ void autoOpenBeforeFightView()
 		constexpr int beast = 2;
 		return openScreen("GuildLayer", beast);
 	}
-	case EMBeforeFight::HEROFIGHT: return openScreen("DailymissionLayer");
+	case EMBeforeFight::HEROFIGHT:
+	case EMBeforeFight::ATTACK_CASTLE:
+	case EMBeforeFight::DEFENCE_CASTLE:
+	case EMBeforeFight::ENDLESSS: return openScreen("DailymissionLayer");
 	case EMBeforeFight::SEIGE: return openScreen("SeigeLayer");
 	case EMBeforeFight::STYLE:
 		return openScreen("StyleFightAndWakeLayer", PubModel::getInstance().getStyle(shared.last_style_id));

@@ -100,8 +100,7 @@ void FightResult::letLeave()
 FightReport::FightReport(const char* layout, const char* title, double time, double combo, const Value& rewards)
     : FightResult(layout, "T_Panel_Victory", title)
 {
-	const auto [hour, min, sec] = Utils::formatTime(static_cast<std::int64_t>(time));
-	control("T_Value_Time").setText(hour + ":" + min + ":" + sec);
+	control("T_Value_Time").setText(Utils::formatTime(static_cast<std::int64_t>(time)).all());
 	control("T_Value_MaxCombo").setText(engine::numberText(combo));
 	std::vector<engine::NodePtr> icons;
 	for (const ItemVO& item : Rewards::decode(rewards)) {

@@ -1,12 +1,10 @@
-#include "kq/dm/ActivityDM.h"
 #include "kq/dm/CopyDM.h"
 #include "kq/dm/LevelDM.h"
-#include "kq/interact/InteractActivity.h"
 #include "kq/model/PubModel.h"
 #include "kq/model/reddots/Rules.h"
 #include "kq/util/Missions.h"
 #include "kq/util/Time.h"
-#include "vtk/em/EMActivity.h"
+#include "kq/util/Trials.h"
 #include "vtk/em/EMActivityCopy.h"
 #include "vtk/em/EMPveRewardStatus.h"
 #include "vtk/pub/PubDesignGlobal.h"
@@ -30,20 +28,13 @@ bool hasChest()
 	});
 }
 
-// Whether the player can fight in a trial (EMActivityCopy) now. `times` are the free attempts of a day; each purchase
-// brings as many again.
-bool canTry(int em_function, int em_activityCopy, int times)
+// Whether the player can fight in a trial (EMActivityCopy) now.
+bool canTry(int em_activityCopy)
 {
-	const InteractActivity& activities = InteractActivity::getInstance();
-	const auto isReady = [&](const auto& entry) {
-		const auto& [id, activity] = entry;
-		const engine::Value progress = activities.getActivityDataVO(id);
-		return activity->getPublicActivity().em_activity == EMActivity::COPY &&
-		       activity->em_activityCopy == em_activityCopy &&
-		       times * (1 + progress["buy_times"].number()) > progress["fight_times"].number() &&
-		       Utils::getLeftTime(progress["cooling_time"].integer()) == 0;
-	};
-	return dots::isOpen(em_function) && std::ranges::any_of(activities.activityDMs, isReady);
+	const Trial& trial = Trial::of(em_activityCopy);
+	return dots::isOpen(trial.em_function) && std::ranges::any_of(trial.activities(), [&trial](const auto& activity) {
+		       return trial.today(*activity).isReady();
+	       });
 }
 
 } // namespace
@@ -79,22 +70,22 @@ bool dots::trials()
 
 bool dots::castleAttack()
 {
-	return canTry(EMFunction::gongcheng, EMActivityCopy::GONG_CHENG, Design::ACTIVITY_COPY_CASTLE_ATTACK_TIMES);
+	return canTry(EMActivityCopy::GONG_CHENG);
 }
 
 bool dots::castleDefence()
 {
-	return canTry(EMFunction::shoucheng, EMActivityCopy::SHOU_CHENG, Design::ACTIVITY_COPY_CASTLE_DEFENCE_TIMES);
+	return canTry(EMActivityCopy::SHOU_CHENG);
 }
 
 bool dots::heroBoss()
 {
-	return canTry(EMFunction::zhanjiang, EMActivityCopy::ZHAN_JIANG, Design::ACTIVITY_COPY_HERO_FIGHT_TIMES);
+	return canTry(EMActivityCopy::ZHAN_JIANG);
 }
 
 bool dots::endless()
 {
-	return canTry(EMFunction::shadi, EMActivityCopy::SHA_DI, Design::ACTIVITY_COPY_SHA_DI_TIMES);
+	return canTry(EMActivityCopy::SHA_DI);
 }
 
 bool dots::arena()

@@ -1,0 +1,187 @@
+#include "kq/dm/HeroFightDM.h"
+#include "kq/dm/HeroFightSublevels.h"
+#include "kq/model/PubModel.h"
+#include "kq/util/Time.h"
+#include "practice/Judge.h"
+#include "practice/Server.h"
+#include "vtk/em/EMActivity.h"
+#include "vtk/em/EMActivityCopy.h"
+#include "vtk/em/EMDailyMission.h"
+#include "vtk/em/EMProp.h"
+#include "vtk/em/EMProperties.h"
+#include "vtk/em/EmVipRight.h"
+#include "vtk/pub/PubCopyVIPBuyNum.h"
+#include "vtk/pub/PubDesignGlobal.h"
+
+#include <algorithm>
+
+using engine::Value;
+
+namespace practice {
+
+namespace {
+
+using Copy = EMActivityCopy;
+using Design = PubDesignGlobal;
+
+struct Trial {
+	int em_activityCopy;
+	// Each chapter has an activity of its own.
+	int chapterCount;
+	int em_dailyMission;
+	// How often a player can fight in a chapter on a day. Each purchase allows as many fights again.
+	int fights;
+	const Rows<HeroFightDM>& (PubModel::*chapters)() const;
+};
+
+constexpr Trial trials[] = {
+    {Copy::ZHAN_JIANG, 3, EMDailyMission::ACTIVITY_ZHAN_JIANG, Design::ACTIVITY_COPY_HERO_FIGHT_TIMES,
+     &PubModel::getHeroesFight},
+    {Copy::SHA_DI, 1, EMDailyMission::ACTIVITY_SHA_DI, Design::ACTIVITY_COPY_SHA_DI_TIMES, &PubModel::getEnemyAttack},
+    {Copy::GONG_CHENG, 1, EMDailyMission::ACTIVITY_GONG_CHENG, Design::ACTIVITY_COPY_CASTLE_ATTACK_TIMES,
+     &PubModel::getCastleAttack},
+    {Copy::SHOU_CHENG, 1, EMDailyMission::ACTIVITY_SHOU_CHENG, Design::ACTIVITY_COPY_CASTLE_DEFENCE_TIMES,
+     &PubModel::getCastleDefence},
+};
+
+// All trials are always open.
+void openTrials(Server& server)
+{
+	int id = 9000;
+	for (const Trial& trial : trials) {
+		for (int chapter = 1; chapter <= trial.chapterCount; ++chapter) {
+			const packed::ActivityCopy opened{trial.em_activityCopy, chapter};
+			server.startActivity(Value::record(
+			    {{"id", ++id}, {"em_activity", EMActivity::COPY}, {"datas", engine::Bytes{packed::write(opened)}}}));
+		}
+	}
+}
+
+// Every game day begins with new fights.
+void beginDay(TrialDay& day, std::int64_t now)
+{
+	if (now >= day.endsAt) {
+		day = {.won = day.won, .endsAt = Utils::getGameNextDayTime(now)};
+	}
+}
+
+// What a request is about.
+struct Attempt {
+	Attempt(Player& player, int activityId, int levelId)
+	{
+		const auto& activities = player.server.activities();
+		const auto activity = std::ranges::find_if(activities, [=](const Value& each) {
+			return each["id"] == activityId && each["em_activity"] == EMActivity::COPY;
+		});
+		if (activity == activities.end()) {
+			return;
+		}
+		const auto opened = packed::read<packed::ActivityCopy>((*activity)["datas"].text());
+		trial = std::ranges::find(trials, opened.em_activityCopy, &Trial::em_activityCopy);
+		day = &player.trialDays[activityId];
+		beginDay(*day, player.server.now());
+		difficulty = (player.design().*trial->chapters)()[opened.level_id]->sublevels[levelId];
+	}
+
+	int fightsLeft() const { return trial->fights * (1 + day->bought) - day->fights; }
+	void count(Player& player) const
+	{
+		++day->fights;
+		player.count(trial->em_dailyMission);
+	}
+
+	// Null if there is no such activity.
+	const Trial* trial = nullptr;
+	TrialDay* day = nullptr;
+	// Null if the trial has no such difficulty.
+	std::shared_ptr<HeroFightSublevels> difficulty;
+};
+
+Reply start(Player& player, int activityId, int, int, int levelId)
+{
+	const Attempt attempt(player, activityId, levelId);
+	if (!attempt.difficulty) {
+		return EMError::ACTIVITY_ALREADY_FINISHED;
+	}
+	if (player.level < number(attempt.difficulty->min_level)) {
+		return EMError::NOT_ENOUGH_LEVEL;
+	}
+	if (attempt.fightsLeft() < 1 || attempt.day->readyAt > player.server.now()) {
+		return EMError::NOT_ENOUGH_CHALLENGE_TIME;
+	}
+	attempt.count(player);
+	attempt.day->readyAt = player.server.now() + Design::ACTIVITY_COPY_FIGHT_COOLING_TIME;
+	return beginFight(player, {"logActivityCopy", {activityId, levelId}}, {}, goodsOf(attempt.difficulty->drops));
+}
+
+Reply finish(Player& player, int activityId, int, int levelId, bool, double time, double combo, double hpPercent,
+             Value drops)
+{
+	const FightResult result{time, combo, hpPercent, std::move(drops)};
+	return endFight(player, {"logActivityCopy", {activityId, levelId}}, result, [&] {
+		int& won = player.trialDays[activityId].won;
+		won = std::max(won, levelId);
+		return Reply();
+	});
+}
+
+Reply sweep(Player& player, int activityId, int, int levelId, int times)
+{
+	const Attempt attempt(player, activityId, levelId);
+	if (!attempt.difficulty || levelId > attempt.day->won || times != 1) {
+		return EMError::PARAM_ERROR;
+	}
+	if (attempt.fightsLeft() < 1) {
+		return EMError::NOT_ENOUGH_CHALLENGE_TIME;
+	}
+	const Goods drops = goodsOf(attempt.difficulty->drops);
+	const packed::Item ticket{.em_properties = EMProperties::PROP, .id = EMProp::SAO_DANG_QUAN, .count = 1};
+	if (const int refusal = player.trade({ticket}, drops)) {
+		return refusal;
+	}
+	attempt.count(player);
+	return {{"rewards", pack(drops)}};
+}
+
+Reply buy(Player& player, int activityId)
+{
+	const Attempt attempt(player, activityId, 1);
+	if (!attempt.trial) {
+		return EMError::ACTIVITY_ALREADY_FINISHED;
+	}
+	int& bought = attempt.day->bought;
+	if (bought >= player.timesAllowed(EmVipRight::copyNum)) {
+		return EMError::NOT_ENOUGH_BUY_TIME;
+	}
+	const double price = PubCopyVIPBuyNum::cost_money(attempt.trial->em_activityCopy, bought);
+	const int refusal = player.trade({{.em_properties = EMProperties::MONEY, .count = static_cast<int>(price)}});
+	bought += refusal ? 0 : 1;
+	return refusal;
+}
+
+Reply load(Player& player)
+{
+	Value records = Value::list();
+	for (auto& [activityId, day] : player.trialDays) {
+		beginDay(day, player.server.now());
+		records.append(Value::record({{"publicActivity_id", activityId},
+		                              {"level_id", day.won},
+		                              {"fight_times", day.fights},
+		                              {"buy_times", day.bought},
+		                              {"cooling_time", day.readyAt}}));
+	}
+	return {{"activityDataVOs", records}};
+}
+
+const Feature features([](Answers& answer) {
+	answer.opening(openTrials);
+	answer("loadActivityDatas", load);
+	answer("startActivityCopy", start);
+	answer("logActivityCopy", finish);
+	answer("raidActivityCopy", sweep);
+	answer("buyCopyActivity", buy);
+});
+
+} // namespace
+
+} // namespace practice
