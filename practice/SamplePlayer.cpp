@@ -299,7 +299,7 @@ void Sample::winStages()
 		}
 		player.pveRewards.add(won);
 		const bool isWhole = player.levelId > 5 * won.id;
-		player.eliteCopyId = isWhole ? won.id : player.eliteCopyId;
+		player.eliteCopyId = isWhole && design.getCopy(won.id + 1) ? won.id + 1 : player.eliteCopyId;
 		player.elitePves.add({won.id, isWhole ? 3 : 0});
 		player.elitePveTimes.add({.id = won.id});
 	}

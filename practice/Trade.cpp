@@ -194,12 +194,14 @@ void Trade::completeHero(const packed::Item& fragments)
 	}
 }
 
-// Each new level also brings some stamina.
+// Each new level also brings some stamina and another place in the bag.
 void Trade::raiseLevel()
 {
 	while (player.level < design.ROLE_MAX_LEVEL && player.exp >= lordExpAtLevel(player.level + 1, design)) {
 		++player.level;
 		player.life.amount += PubDesign::USER_LIFE_ADD_LEVEL_UP;
+		player.itemPackNum = std::min(player.itemPackNum + 1, PubDesign::MAX_ITEM_PACK_NUM);
+		player.items.resize(player.itemPackNum);
 	}
 }
 

@@ -16,6 +16,7 @@
 #include "practice/Messages.h"
 #include "practice/SamplePlayer.h"
 #include "practice/Server.h"
+#include "tests/PlainClient.h"
 #include "vtk/PlayerField.h"
 #include "vtk/constant/SocketType.h"
 #include "vtk/dp/User.h"
@@ -34,71 +35,6 @@
 using engine::Value;
 
 namespace {
-
-// A client that only speaks the protocol. A test can have several of them.
-class PlainClient {
-public:
-	struct Heard {
-		int id;
-		std::string_view name;
-		Value values; // by name
-		Value list;   // in the order of the protocol
-	};
-
-	PlainClient(engine::Engine& running, const practice::Server& server)
-	    : running(running), connection(engine::network().connect(server.address, server.port()))
-	{
-	}
-
-	void send(std::string_view request, std::vector<Value> arguments = {})
-	{
-		sendBytes(Frames::of(Value::list({practice::messageNamed(request).id, Value::list(std::move(arguments))})));
-	}
-	void sendBytes(std::string_view bytes) { connection->send(bytes); }
-
-	// The reply to a request. Afterwards `heard` has the messages that came before it.
-	Value ask(std::string_view request, std::vector<Value> arguments = {})
-	{
-		const int id = practice::messageNamed(request).id;
-		heard.clear();
-		send(request, std::move(arguments));
-		for (int frames = 0; frames < 5; ++frames) {
-			listen();
-			const auto reply = std::ranges::find(heard, id, &Heard::id);
-			if (reply != heard.end()) {
-				const Value values = reply->values;
-				heard.erase(reply, heard.end());
-				return values;
-			}
-		}
-		ADD_FAILURE() << request << " was not answered";
-		return {};
-	}
-
-	void listen()
-	{
-		running.frame(0.1);
-		arrived.add(connection->receive());
-		while (const auto bytes = arrived.next()) {
-			const Value message = *engine::readAmf3(*bytes);
-			const Message& kind = *practice::messageWithId(message[1].integer());
-			Value values;
-			for (std::size_t i = 0; i < kind.values.size(); ++i) {
-				values.set(kind.values[i], message[2][static_cast<std::int64_t>(i) + 1]);
-			}
-			heard.push_back({kind.id, kind.name, values, message[2]});
-		}
-	}
-
-	bool isCut() const { return connection->state() == engine::Connection::State::Closed; }
-
-	std::vector<Heard> heard;
-
-private:
-	engine::Engine& running;
-	std::unique_ptr<engine::Connection> connection;
-	Frames arrived;
-};
 
 class Practice : public testing::Test {
 protected:

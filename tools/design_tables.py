@@ -13,7 +13,7 @@ ROOT = pathlib.Path(__file__).parent.parent
 sys.path.append(str(ROOT / "schema"))
 
 import enumerations  # noqa: E402
-from design.campaign import CHAPTERS, FEATURES, GUIDES  # noqa: E402
+from design.campaign import CHAPTERS, FEATURES, FOLLOWERS, GUIDES  # noqa: E402
 from design.heroes import HEROES  # noqa: E402
 
 
@@ -291,7 +291,8 @@ def chapters():
 
 def mission(id, name, sender, receiver, *talk):
     level, lord = stage_level(id), 0
-    extra = [PROP.TI_LI_DAN, PROP.CHUJI_SKILLBOOK, PROP.SAO_DANG_QUAN, PROP.QINGTONG_KEY][(id - 1) % 4]
+    extra = drop(THING.PROP, [PROP.TI_LI_DAN, PROP.CHUJI_SKILLBOOK, PROP.SAO_DANG_QUAN, PROP.QINGTONG_KEY][(id - 1) % 4],
+                 1 + id // 10)
     return {
         "id": id, "name": name, "level": level, "em_mission": 1, "auto_accept": 0,
         "em_function": [getattr(FUNCTION, name) for name in FEATURES.get(id, [])] or [0],
@@ -300,7 +301,7 @@ def mission(id, name, sender, receiver, *talk):
         "to_talks": [{"content": content, "talker": talker} for content, talker in zip(talk[2:], (receiver, lord))],
         "drops": [drop(THING.EXP, mission_experience(id)),
                   drop(THING.COIN, 5000 + 400 * level), drop(THING.PROP, PROP.EQUIP_BREAK_QIANGHUASHI, 20 + 2 * id),
-                  drop(THING.PROP, extra, 1 + id // 10)],
+                  drop(THING.HERO, FOLLOWERS[id]) if id in FOLLOWERS else extra],
         "guides": GUIDES.get(id, []),
     }
 

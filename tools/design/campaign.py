@@ -168,6 +168,9 @@ FEATURES = {
 # The guides that begin when the main mission of a number has ended.
 GUIDES = {1: [120, 6], 2: [120]}
 
+# The heroes who join the lord after the main mission of a number, when there is a new place in his team.
+FOLLOWERS = {3: 121, 13: 130, 15: 131}
+
 # What the leaders of the stages say when the player meets them for the first time.
 CHALLENGES = dict(enumerate([
     "黄巾大军在此，留下买路钱！", "人公将军亲征，还不下马受缚！", "草木皆我兵，谁敢近前！", "看我飞沙走石！", "苍天已死，黄天当立！",
