@@ -1,6 +1,10 @@
 #include "practice/Judge.h"
 
+#include "practice/Server.h"
+#include "vtk/pub/PubDesignGlobal.h"
+
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 namespace practice {
@@ -64,6 +68,12 @@ Reply endFight(Player& player, const FightRecord::Key& key, const FightResult& r
 	Reply reply;
 	reply.values = fight.reply;
 	return reply;
+}
+
+bool meetsMerchant(const Player& player, int fights)
+{
+	const double misses = std::pow(1 - PubDesignGlobal::COPY_FIGHT_SUPER_MYSTERY_SHOP_RATE, fights);
+	return player.level >= PubDesignGlobal::SUPER_MYSTERY_LEVEL_LIMIT && player.server.dice.real() >= misses;
 }
 
 } // namespace practice

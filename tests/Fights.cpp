@@ -195,6 +195,17 @@ TEST_F(FightScenes, EndAfterTheFourthDefeat)
 	EXPECT_EQ(player->fight.revivals, 3);
 }
 
+TEST_F(FightScenes, CanBeGivenUp)
+{
+	enter();
+	beginStage(1);
+	wait(3);
+	tap("T_Btn_Quit");
+	tap("T_Btn_Sure");
+	waitForScene("SceneMain");
+	EXPECT_EQ(server.asked("logPve"), 0);
+}
+
 TEST_F(FightScenes, LeadBackWhenThePlayerDoesNotDecide)
 {
 	enter();

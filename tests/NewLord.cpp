@@ -94,6 +94,17 @@ TEST_F(NewLord, CanSkipTheFirstFight)
 	EXPECT_EQ(control("T_Btn_CreateRole").scaleX(), 1.2);
 }
 
+TEST_F(NewLord, FightsBeforeHeHasAName)
+{
+	reachCreation();
+	tap("T_Btn_CreateRole");
+	waitForScene("SceneNewbieFight");
+	EXPECT_FALSE(shown("Panel_Quit"));
+	winFirstFight();
+	EXPECT_TRUE(shown("T_Btn_longin"));
+	EXPECT_EQ(server.asked("logBeforeFight") + server.asked("finishScript"), 0) << "there is no player yet";
+}
+
 TEST_F(NewLord, GetsANameThatNobodyElseHas)
 {
 	server.accounts.signIn("lv1", "secret");

@@ -1,7 +1,7 @@
 #include "kq/dm/CopyDM.h"
 #include "kq/dm/LevelDM.h"
 #include "kq/model/PubModel.h"
-#include "practice/Answers.h"
+#include "practice/Judge.h"
 #include "practice/Server.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/em/EMPveRewardStatus.h"
@@ -34,9 +34,6 @@ Reply openChest(Player& player, int copyId, int chest)
 	return reply;
 }
 
-// A travelling merchant meets the player once in so many fights.
-constexpr int merchantEvery = 30;
-
 // Gives the player the drops of so many fights, if he has won the stage with all stars and has the life for them.
 Reply sweep(Player& player, const LevelDM& stage, int stars, int requiredLevel, int times)
 {
@@ -53,11 +50,9 @@ Reply sweep(Player& player, const LevelDM& stage, int stars, int requiredLevel, 
 		all.insert(all.end(), drops.begin(), drops.end());
 		rewardsList.append(pack(drops));
 	}
-	const int refusal =
-	    player.trade({{.em_properties = EMProperties::LIFE, .count = times * number(stage.life)}}, all);
+	const int refusal = player.trade({{.em_properties = EMProperties::LIFE, .count = times * number(stage.life)}}, all);
 	return refusal ? Reply(refusal)
-	               : Reply{{"rewardsList", rewardsList},
-	                       {"is_hit_superMysteryShop", player.server.dice.whole(1, merchantEvery) <= times}};
+	               : Reply{{"rewardsList", rewardsList}, {"is_hit_superMysteryShop", meetsMerchant(player, times)}};
 }
 
 Reply raidPve(Player& player, int stageId, int times)

@@ -67,7 +67,7 @@ Goods drawStarRewards(Player& player, const LevelDM& stage)
 Reply reward(Player& player, const LevelDM& stage, Numbered<packed::Stage>& record, int id, const FightResult& result)
 {
 	const int stars = starsFor(stage, result);
-	Reply reply{{"star_count", stars}};
+	Reply reply{{"star_count", stars}, {"is_hit_superMysteryShop", meetsMerchant(player)}};
 	if (improve(record, id, stars)) {
 		const Goods rewards = drawStarRewards(player, stage);
 		player.deliver(rewards);
