@@ -252,7 +252,8 @@ void Sample::meetBeauties()
 {
 	for (const auto& beauty : design.beauties) {
 		const bool called = reaches(beauty->call_level);
-		player.beauty.add({number(beauty->id), number(beauty->quality), 0, called ? 0 : 5, called});
+		player.beauty.add(
+		    {number(beauty->id), number(beauty->quality), called ? std::min(level, 50) : 0, called ? 0 : 5, called});
 		player.beauty_follower = called ? number(beauty->id) : player.beauty_follower;
 	}
 	for (const auto& room : design.beautySlims) {
@@ -274,7 +275,8 @@ void Sample::learnSkills()
 	}
 }
 
-// Wins all stages before the one of the current main mission. The guides are finished.
+// Wins all stages before the one of the current main mission, and takes the chests of the chapters before. The guides
+// are finished.
 void Sample::winStages()
 {
 	player.copyId = player.levelId = player.eliteCopyId = 1;
@@ -284,21 +286,28 @@ void Sample::winStages()
 			player.levelId = number(mission->level_id);
 		}
 	}
+	constexpr int levelsAfterTheCampaign = 5;
+	const int missions = design.Missions.size();
+	const bool hasWonAll = level >= number(design.getMission(missions)->level) + levelsAfterTheCampaign;
+	if (hasWonAll) {
+		player.mission = {0, EMMissionStatus::LEVEL_NOT_ENOUGH};
+	}
 	for (const auto& chapter : design.copys) {
 		packed::Chapter won{.id = number(chapter->id)};
 		for (const auto& stage : chapter->levels) {
-			if (number(stage->id) < player.levelId) {
+			if (number(stage->id) < player.levelId || hasWonAll) {
 				player.pves.add({number(stage->id), 3});
 				won.stars += 3;
 			}
 			player.copyId = number(stage->id) == player.levelId ? won.id : player.copyId;
 		}
+		const bool isWhole = won.stars == 3 * chapter->levels.size();
 		for (int chest = 0; chest < 3; ++chest) {
-			won.em_pveRewardStatus[chest] =
-			    won.stars >= 5 * (chest + 1) ? EMPveRewardStatus::FINISHED_UNACCEPTED : EMPveRewardStatus::UNFINISHED;
+			won.em_pveRewardStatus[chest] = isWhole                        ? EMPveRewardStatus::FINISHED_ACCEPTED
+			                                : won.stars >= 5 * (chest + 1) ? EMPveRewardStatus::FINISHED_UNACCEPTED
+			                                                               : EMPveRewardStatus::UNFINISHED;
 		}
 		player.pveRewards.add(won);
-		const bool isWhole = player.levelId > 5 * won.id;
 		player.eliteCopyId = isWhole && design.getCopy(won.id + 1) ? won.id + 1 : player.eliteCopyId;
 		player.elitePves.add({won.id, isWhole ? 3 : 0});
 		player.elitePveTimes.add({.id = won.id});
