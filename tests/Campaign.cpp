@@ -1,11 +1,18 @@
 #include "kq/dm/CopyDM.h"
+#include "kq/interact/InteractUser.h"
+#include "kq/interact/player/RoleProp.h"
 #include "kq/model/PubModel.h"
 #include "kq/model/hub/SharedValues.h"
 #include "kq/util/EventManager.h"
 #include "tests/Play.h"
+#include "vtk/PlayerField.h"
 #include "vtk/em/EMMissionStatus.h"
 #include "vtk/em/EMPveRewardStatus.h"
 #include "vtk/locale/LocaleGlobal.h"
+
+#include "host/ZKGameScene.h"
+
+#include "engine/Director.h"
 
 namespace {
 
@@ -17,6 +24,39 @@ protected:
 		player = &server.player(account);
 		open("MissionMainLayer");
 		wait(0.5);
+	}
+
+	// Hands in the finished mission, if there is one, and accepts the next.
+	void acceptMission()
+	{
+		while (player->mission.em_missionStatus != EMMissionStatus::ACCEPTED_UNFINISH && !HasFailure()) {
+			tap("btnMissionGuide");
+			ASSERT_TRUE(waitFor("DialogueUI"));
+			while (exists("DialogueUI")) {
+				hearOut();
+			}
+			// The city may announce new features.
+			wait(4);
+		}
+	}
+
+	void winStage(int stage)
+	{
+		tap("T_Btn_" + std::to_string(stage));
+		tap("T_Btn_Attack_2");
+		waitForScene("SceneFight");
+		const double hp = RoleProp::getRoleProperties().hp;
+		dynamic_cast<ZKGameScene&>(*engine::director().runningScene()).end(GAME_OVER_WIN, {{30, 200}, hp, 0, {1, 2}});
+		wait(3);
+		tapAt({20, 20});
+		// The first three stars bring cards.
+		while (engine::director().runningScene()->name == "SceneFight" && !HasFailure()) {
+			ASSERT_TRUE(waitFor("T_Btn_Determine"));
+			tap("T_Btn_Determine");
+			wait(3);
+		}
+		waitForScene("SceneMain");
+		wait(1);
 	}
 
 	bool canFight(int stage) { return control("T_Btn_" + std::to_string(stage)).isEnabled(); }
@@ -88,4 +128,38 @@ TEST_F(Campaign, RewardsTheStarsOfAChapter)
 
 	tap("T_Btn_Chest_" + chapter + "_3");
 	EXPECT_FALSE(control("T_Btn_RewardAll").isEnabled()) << "it needs more stars";
+}
+
+TEST_F(Campaign, LeadsANewLordThroughTheFirstChapter)
+{
+	play("lv1");
+	player = &server.player("lv1");
+	for (int stage = 1; stage <= 5; ++stage) {
+		SCOPED_TRACE(stage);
+		acceptMission();
+		tap("btnMissionGuide");
+		ASSERT_TRUE(waitFor("MissionMainLayer"));
+		wait(0.5);
+		winStage(stage);
+		ASSERT_EQ(player->pves[stage]->stars, 3);
+	}
+	EXPECT_GT(player->level, 1);
+	EXPECT_EQ(player->copyId, 2);
+
+	open("MissionMainLayer");
+	wait(0.5);
+	for (const std::string chest : {"1", "2", "3"}) {
+		tap("T_Btn_Chest_1_" + chest);
+		tap("T_Btn_RewardAll");
+		wait(1);
+	}
+	EXPECT_EQ(player->pveRewards[1]->em_pveRewardStatus, (std::array{2, 2, 2}));
+
+	const engine::Value record = player->toValue(server.now());
+	for (const PlayerField& field : PlayerField::all()) {
+		// The client counts the time online by itself.
+		if (field.name != "onlineTime_reward") {
+			EXPECT_EQ(InteractUser::getInstance().record().field(field.name), record[field.name]) << field.name;
+		}
+	}
 }

@@ -72,20 +72,6 @@ protected:
 	}
 
 	void followMission() { tap("btnMissionGuide"); }
-
-	// Taps through the open talk and returns its lines.
-	std::vector<std::string> talk()
-	{
-		std::vector<std::string> lines;
-		while (!shown("TaskBoxSimpleUI")) {
-			lines.push_back(text("T_DialogContent"));
-			tap("DialogueUI");
-		}
-		lines.push_back(text("T_DialogContent"));
-		tap("DialogueUI");
-		wait(2.1);
-		return lines;
-	}
 };
 
 using Lines = std::vector<std::string>;
@@ -99,7 +85,7 @@ TEST_F(InCity, ANewPlayerDoesTheFirstMission)
 	ASSERT_TRUE(waitFor("DialogueUI"));
 	EXPECT_FALSE(showsInterface());
 	EXPECT_EQ(text("T_RoleName"), "刘备");
-	EXPECT_EQ(talk(), (Lines{"黄巾四起，百姓流离。可愿随我起兵？", "义不容辞！"}));
+	EXPECT_EQ(hearOut(), (Lines{"黄巾四起，百姓流离。可愿随我起兵？", "义不容辞！"}));
 	wait(1);
 	EXPECT_FALSE(exists("DialogueUI"));
 	EXPECT_TRUE(showsInterface());
@@ -115,10 +101,10 @@ TEST_F(InCity, ANewPlayerDoesTheFirstMission)
 	const int coin = player().coin;
 	tapText("刘备");
 	ASSERT_TRUE(waitFor("DialogueUI"));
-	EXPECT_EQ(talk().front(), "有壮士相助，大事可成！");
+	EXPECT_EQ(hearOut().front(), "有壮士相助，大事可成！");
 	EXPECT_EQ(player().coin, coin + 5400);
 	ASSERT_TRUE(exists("DialogueUI"));
-	EXPECT_EQ(talk().front(), "广宗被围，正需有人驰援。");
+	EXPECT_EQ(hearOut().front(), "广宗被围，正需有人驰援。");
 	wait(1);
 	EXPECT_TRUE(showsInterface());
 	EXPECT_EQ(player().mission, (packed::Mission{2, EMMissionStatus::ACCEPTED_UNFINISH}));
@@ -149,7 +135,7 @@ TEST_F(InCity, AfterTheLastMissionTheCampaignRemains)
 	wait(0.5);
 	followMission();
 	ASSERT_TRUE(waitFor("DialogueUI"));
-	talk();
+	hearOut();
 	wait(1);
 	EXPECT_TRUE(showsInterface());
 	EXPECT_EQ(player("lv80").mission.id, 0);
@@ -166,14 +152,14 @@ TEST_F(InCity, AFailedRequestLeavesTheMissionAsItIs)
 	ASSERT_TRUE(waitFor("DialogueUI"));
 	wait(0.2);
 	EXPECT_EQ(toast(), LocaleEMError::label(EMError::INFO_MISSION_CANT_ACCEPT));
-	talk();
+	hearOut();
 	wait(1);
 	EXPECT_TRUE(showsInterface());
 
 	followMission();
 	ASSERT_TRUE(waitFor("DialogueUI"));
 	server.setSilent(true);
-	talk();
+	hearOut();
 	EXPECT_FALSE(exists("DialogueUI")) << "the same talk must not begin again";
 }
 

@@ -41,3 +41,16 @@ void Play::pass(double seconds)
 		running.frame(step);
 	}
 }
+
+std::vector<std::string> Play::hearOut()
+{
+	std::vector<std::string> lines;
+	while (!shown("TaskBoxSimpleUI")) {
+		lines.push_back(text("T_DialogContent"));
+		tap("DialogueUI");
+	}
+	lines.push_back(text("T_DialogContent"));
+	tap("DialogueUI");
+	wait(2.1);
+	return lines;
+}

@@ -6,6 +6,7 @@
 
 #include <filesystem>
 #include <string>
+#include <vector>
 
 // Runs the whole client with a practice server in the same process. The empty screens "SceneOfTests" and "LayerOfTests"
 // are registered for tests that need any scene or screen.
@@ -17,6 +18,9 @@ public:
 	void start() override;
 	// Simulates a long time with few frames.
 	void pass(double seconds);
+
+	// Taps through the open talk with a person in the city and returns its lines.
+	std::vector<std::string> hearOut();
 
 	int edition;
 	practice::Server server;
