@@ -82,6 +82,11 @@ Costs& Costs::money(const engine::Value& count)
 	return add({.em_properties = EMProperties::MONEY, .count = number(count)});
 }
 
+Costs& Costs::heroSoul(const engine::Value& count)
+{
+	return add({.em_properties = EMProperties::HERO_SOUL, .count = number(count)});
+}
+
 Costs& Costs::prop(const engine::Value& em_prop, const engine::Value& count)
 {
 	return add({.em_properties = EMProperties::PROP, .id = number(em_prop), .count = number(count)});

@@ -34,6 +34,7 @@ public:
 	Costs& add(const packed::Item& item);
 	Costs& coin(const engine::Value& count);
 	Costs& money(const engine::Value& count);
+	Costs& heroSoul(const engine::Value& count);
 	Costs& prop(const engine::Value& em_prop, const engine::Value& count);
 	Costs& lordLevel(const engine::Value& level);
 

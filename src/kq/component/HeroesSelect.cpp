@@ -15,7 +15,6 @@
 #include "kq/model/hub/Colors.h"
 #include "kq/util/Time.h"
 #include "vtk/locale/LocaleGlobal.h"
-#include "vtk/pub/PubDesignGlobal.h"
 
 #include "engine/RichText.h"
 #include "engine/Text.h"
@@ -40,15 +39,6 @@ int lordLevel()
 std::string numberOf(const TeamSlot& slot)
 {
 	return std::to_string(slot.partner + 1);
-}
-
-// Guides point at the first heroes that players recruit.
-std::string guideKeyOf(const LevelHeroDM& hero)
-{
-	const std::string key = std::string(layout) + "+T_Select+";
-	return hero.id == PubDesignGlobal::FIRST_COIN_RECRUIT_HERO_ID    ? key + "FIRST_COIN_RECRUIT_HERO_ID"
-	       : hero.id == PubDesignGlobal::FIRST_MONEY_RECRUIT_HERO_ID ? key + "FIRST_MONEY_RECRUIT_HERO_ID"
-	                                                                 : "";
 }
 
 // The formation as a dialog.
@@ -227,7 +217,8 @@ void HeroesSelect::showHero(Widget& cell, int key)
 	const HeroPtr& hero = offered[key - 1];
 	fillHeroCell(cell, *hero);
 	Unit::setMark(cell, shown.contains(hero->id));
-	onRelease(cell, {ClickSound::Button, guideKeyOf(*hero)}, [this, hero] { choose(hero); });
+	onRelease(cell, {ClickSound::Button, heroGuideKey("HeroesMainUI_New+T_Select", *hero)},
+	          [this, hero] { choose(hero); });
 }
 
 void HeroesSelect::showCooldown()

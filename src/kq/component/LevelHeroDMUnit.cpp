@@ -2,11 +2,13 @@
 
 #include "kq/component/Unit.h"
 #include "kq/dm/BeautyDM.h"
+#include "kq/dm/HeroDM.h"
 #include "kq/dm/LevelBeautyDM.h"
 #include "kq/dm/LevelHeroDM.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/util/Icons.h"
 #include "kq/util/Quality.h"
+#include "vtk/pub/PubDesignGlobal.h"
 
 using engine::control;
 using engine::Widget;
@@ -68,7 +70,7 @@ void fillHeroCell(Widget& cell, const LevelHeroDM& hero, int stars)
 {
 	fillHeroCell(cell, {.icon = Utils::getHeroIconName(hero.skeleton()),
 	                    .quality = hero.qualityLevel,
-	                    .level = hero.level,
+	                    .level = hero.isComplete ? hero.level : 0,
 	                    .stars = stars,
 	                    .country = hero.country(),
 	                    .badge = Utils::getBuffIcon(hero.getHeroBuff().em_propType, "s")});
@@ -90,6 +92,25 @@ void showHeroName(Widget& text, const LevelHeroDM& hero)
 {
 	text.setText(Utils::getNameByquality(hero.qualityLevel, hero.name()));
 	text.setTextColor(Utils::getColorByquality(hero.qualityLevel));
+}
+
+void showHeroKind(Widget& panel, const LevelHeroDM& hero)
+{
+	// Magic, physical; close, middle, long range.
+	const auto kind = hero.heroDM->em_creaturetype.integer();
+	const int attack = kind % 2 == 0 ? 1 : 2;
+	const int range = 3 + static_cast<int>(kind - 1) / 2;
+	showPicture(panel, "T_Property1", numbered("texture/icon/AdvanceSkill/property", attack));
+	showPicture(panel, "T_Property2", numbered("texture/icon/AdvanceSkill/property", range));
+}
+
+std::string heroGuideKey(const std::string& beginning, const LevelHeroDM& hero)
+{
+	switch (hero.id) {
+	case PubDesignGlobal::FIRST_COIN_RECRUIT_HERO_ID: return beginning + "+FIRST_COIN_RECRUIT_HERO_ID";
+	case PubDesignGlobal::FIRST_MONEY_RECRUIT_HERO_ID: return beginning + "+FIRST_MONEY_RECRUIT_HERO_ID";
+	default: return "";
+	}
 }
 
 std::shared_ptr<Widget> LevelHeroDMUnit::create(const LevelHeroDM& hero)

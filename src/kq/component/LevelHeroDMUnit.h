@@ -32,6 +32,12 @@ void fillHeroCell(engine::Widget& cell, const LevelBeautyDM& beauty);
 
 // Shows the name in the colour of the quality.
 void showHeroName(engine::Widget& text, const LevelHeroDM& hero);
+// Shows in the images "T_Property1" and "T_Property2" whether the hero strikes or casts, and how far.
+void showHeroKind(engine::Widget& panel, const LevelHeroDM& hero);
+
+// The first heroes that players recruit have guide keys in each list: this beginning and their names. The others have
+// none.
+std::string heroGuideKey(const std::string& beginning, const LevelHeroDM& hero);
 
 // Create single cells.
 class LevelHeroDMUnit {

@@ -1,6 +1,7 @@
 #include "kq/dm/HeroDM.h"
 #include "kq/dm/HeroInfoDM.h"
 #include "kq/model/reddots/Rules.h"
+#include "kq/util/Globals.h"
 #include "vtk/em/EMHeroQuality.h"
 #include "vtk/pub/PubCreatureType.h"
 #include "vtk/pub/PubDesignGlobal.h"
@@ -40,13 +41,13 @@ bool dots::canUpgrade(const LevelHeroDM& hero)
 bool dots::canBreakthrough(const LevelHeroDM& hero)
 {
 	const auto has = [&hero](double em_prop) { return player().getPropCount(em_prop) >= hero.needBreakThroughProp; };
-	return hero.qualityLevel < EMHeroQuality::ORANGE_2 &&
+	return hero.qualityLevel > EMHeroQuality::WHITE && hero.qualityLevel < EMHeroQuality::ORANGE_2 &&
 	       (has(PubCreatureType::break_prop_id(typeOf(hero))) || has(Design::HERO_BREAK_COMMON_PROP_ID));
 }
 
 bool dots::isEvolution(const LevelHeroDM& hero)
 {
-	if (hero.heroDM->info->is_famous_general != 1) {
+	if (globals().SKIP_RELATIONCS || hero.heroDM->info->is_famous_general != 1) {
 		return false;
 	}
 	const int type = typeOf(hero);

@@ -1,0 +1,34 @@
+#include "kq/layer/hero/HeroPage.h"
+
+#include "kq/component/PropUnit.h"
+#include "kq/component/Unit.h"
+#include "kq/interact/InteractUser.h"
+
+void showSpecials(engine::Node& parent, const std::string& panels, const LevelHeroDM& hero, int quality)
+{
+	const std::map<int, double> levels = hero.getAdvance(quality);
+	for (int number = 1; const int special : specialProperties) {
+		engine::Widget& panel = engine::control(parent, panels + std::to_string(number++));
+		Unit::showIn(panel, PropUnit::create(special, static_cast<int>(levels.at(special))));
+	}
+}
+
+int HeroOwner::starsOf(const LevelHeroDM& hero) const
+{
+	const std::map<int, int> all = isPlayer ? InteractUser::getInstance().getHeroStarsInfo() : stars;
+	const auto found = all.find(hero.id);
+	return found == all.end() ? 0 : found->second;
+}
+
+HeroPage::HeroPage(std::string_view panel, HeroOwner owner) : owner(std::move(owner))
+{
+	const auto page = Unit::create("HeroesInfoDetail_Pages", panel);
+	setContentSize(page->contentSize());
+	addChild(page);
+}
+
+void HeroPage::show(const HeroPtr& shown)
+{
+	hero = shown;
+	refresh();
+}

@@ -1,0 +1,27 @@
+#include "kq/interact/InteractUser.h"
+#include "tour/Tour.h"
+
+namespace {
+
+const TourStop young([](Tour& tour) {
+	tour.play("lv10");
+	tour.open("HeroesLayer");
+	tour.wait(1);
+	tour.picture("HeroesLayer of a young lord");
+	tour.tap("T_Btn_Formation");
+	tour.wait(1);
+	tour.picture("HeroesLayer with the formation");
+});
+
+const TourStop breakthrough([](Tour& tour) {
+	tour.play("lv60-busy");
+	tour.open("HeroDetailLayer", InteractUser::getInstance().getHeroesByorder().owned.at(1));
+	tour.tap("T_Btn_BreakThrough");
+	tour.wait(0.5);
+	tour.picture("HeroDetailLayer before a breakthrough");
+	tour.tap("T_Btn_BreakThroughReq_1");
+	tour.wait(1);
+	tour.picture("Breakthrough");
+});
+
+} // namespace
