@@ -4,6 +4,7 @@
 #include "kq/dm/VipDM.h"
 #include "kq/dm/VipRightDM.h"
 #include "kq/model/PubModel.h"
+#include "kq/util/Time.h"
 #include "practice/Answers.h"
 #include "practice/Server.h"
 #include "practice/Trade.h"
@@ -33,6 +34,7 @@ void Player::enter(Session& by)
 	session = &by;
 	by.player = this;
 	by.hasJustEntered = true;
+	updateDay();
 	updateRefills();
 	updateMission();
 	sent = *this;
@@ -98,6 +100,7 @@ void Player::push(std::string_view name, std::vector<engine::Value> values)
 
 void Player::pushChanges()
 {
+	updateDay();
 	updateRefills();
 	updateMission();
 	const PlayerRecord& record = *this;
@@ -107,6 +110,18 @@ void Player::pushChanges()
 	for (auto& [name, values] : record.changesSince(std::exchange(sent, record), server.now())) {
 		push(name, std::move(values));
 	}
+}
+
+void Player::updateDay()
+{
+	const std::int64_t now = server.now();
+	if (now < dayEnds) {
+		return;
+	}
+	if (dayEnds > 0) {
+		beginDay();
+	}
+	dayEnds = Utils::getGameNextDayTime(now);
 }
 
 void Player::updateRefills()

@@ -57,6 +57,7 @@ public:
 	}
 
 private:
+	void updateDay();
 	void updateRefills();
 	// Follows the player's level and victories.
 	void updateMission();

@@ -38,9 +38,8 @@ struct TrialDay {
 	int won = 0;
 	int fights = 0;
 	int bought = 0;
-	// When he can fight again, and when the day ends.
+	// When he can fight again.
 	std::int64_t readyAt = 0;
-	std::int64_t endsAt = 0;
 
 	bool operator==(const TrialDay&) const = default;
 };
@@ -55,6 +54,11 @@ struct PlayerRecord : PlayerData {
 	engine::Value siegeDefenders;
 	// By the ids of the activities that open the trials.
 	std::map<int, TrialDay> trialDays;
+
+	// When the game day ends, 0 before the first login.
+	std::int64_t dayEnds = 0;
+	// Gives the player everything again that he can do a number of times a day.
+	void beginDay();
 
 	struct Push {
 		std::string_view name;

@@ -1,5 +1,3 @@
-#include "kq/interact/InteractUser.h"
-#include "kq/model/reddots/Dots.h"
 #include "tests/Play.h"
 #include "vtk/em/EMDailyMission.h"
 
@@ -65,4 +63,16 @@ TEST_F(DailyTasks, LeadToTheirScreens)
 	wait(1);
 	EXPECT_TRUE(exists("MissionMainLayer"));
 	EXPECT_FALSE(exists("DailyTaskLayer"));
+}
+
+TEST_F(DailyTasks, BeginAnewEachDay)
+{
+	visit({{Task::CASH_COW, 2}});
+	player->shakeMoneyTreeTimes = 2;
+	wait(0.3);
+	EXPECT_EQ(text("T_ActionNumber"), "4");
+	player->dayEnds = server.now();
+	wait(0.3);
+	EXPECT_EQ(text("T_ActionNumber"), "0");
+	EXPECT_EQ(player->shakeMoneyTreeTimes, 0);
 }

@@ -44,8 +44,7 @@ protected:
 	// The player has fought today, and can fight again after so many seconds.
 	void setFought(int activity, int fights, int cooldown = 0, int bought = 0)
 	{
-		player->trialDays[activity] = {
-		    .fights = fights, .bought = bought, .readyAt = server.now() + cooldown, .endsAt = server.now() + 10000};
+		player->trialDays[activity] = {.fights = fights, .bought = bought, .readyAt = server.now() + cooldown};
 	}
 
 	practice::Player* player = nullptr;
@@ -74,7 +73,8 @@ TEST_F(Trials, ShowWhatIsLeftForToday)
 	EXPECT_TRUE(text("T_Value_Hour_3").starts_with("00:01:")) << text("T_Value_Hour_3");
 
 	// The next day brings new fights.
-	player->trialDays[activityOf(Copy::SHOU_CHENG)].endsAt = server.now();
+	player->dayEnds = server.now();
+	wait(0.2);
 	openHub();
 	EXPECT_EQ(text("T_Value_Residual_2"), "2");
 }

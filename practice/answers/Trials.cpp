@@ -1,7 +1,6 @@
 #include "kq/dm/HeroFightDM.h"
 #include "kq/dm/HeroFightSublevels.h"
 #include "kq/model/PubModel.h"
-#include "kq/util/Time.h"
 #include "practice/Judge.h"
 #include "practice/Server.h"
 #include "vtk/em/EMActivity.h"
@@ -57,14 +56,6 @@ void openTrials(Server& server)
 	}
 }
 
-// Every game day begins with new fights.
-void beginDay(TrialDay& day, std::int64_t now)
-{
-	if (now >= day.endsAt) {
-		day = {.won = day.won, .endsAt = Utils::getGameNextDayTime(now)};
-	}
-}
-
 // What a request is about.
 struct Attempt {
 	Attempt(Player& player, int activityId, int levelId)
@@ -79,7 +70,6 @@ struct Attempt {
 		const auto opened = packed::read<packed::ActivityCopy>((*activity)["datas"].text());
 		trial = std::ranges::find(trials, opened.em_activityCopy, &Trial::em_activityCopy);
 		day = &player.trialDays[activityId];
-		beginDay(*day, player.server.now());
 		difficulty = (player.design().*trial->chapters)()[opened.level_id]->sublevels[levelId];
 	}
 
@@ -162,8 +152,7 @@ Reply buy(Player& player, int activityId)
 Reply load(Player& player)
 {
 	Value records = Value::list();
-	for (auto& [activityId, day] : player.trialDays) {
-		beginDay(day, player.server.now());
+	for (const auto& [activityId, day] : player.trialDays) {
 		records.append(Value::record({{"publicActivity_id", activityId},
 		                              {"level_id", day.won},
 		                              {"fight_times", day.fights},
