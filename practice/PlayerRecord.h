@@ -50,6 +50,8 @@ struct PlayerRecord : PlayerData {
 	std::vector<Mail> mails;
 	FightRecord fight;
 	WashedAway washedAway;
+	// Those who will still come in the current melee.
+	int meleeOpponents = 0;
 	// Those who hold the cities of today's siege.
 	engine::Value siegeDefenders;
 	// By the ids of the activities that open the trials.

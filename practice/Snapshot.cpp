@@ -2,7 +2,10 @@
 
 #include "kq/interact/player/RoleProp.h"
 #include "kq/util/Levels.h"
+#include "practice/SamplePlayer.h"
+#include "practice/Server.h"
 #include "vtk/dp/PVPRank.h"
+#include "vtk/em/EMRoleType.h"
 
 #include <algorithm>
 
@@ -57,6 +60,14 @@ Value snapshotOf(const PlayerRecord& player)
 	                      {"user_styleData", pack(player.hero_style)},
 	                      {"heroStars", pack(player.heroStars)},
 	                      {"starSpirits", pack(player.starSpirits)}});
+}
+
+Value strangerFor(Player& player, int level)
+{
+	PlayerRecord stranger = samplePlayer(std::clamp(level, 1, 100), player.design());
+	stranger.em_roleType = player.server.dice.whole(0, 1) ? EMRoleType::MALE : EMRoleType::FEMALE;
+	stranger.name = player.server.players.freeName(stranger.em_roleType);
+	return snapshotOf(stranger);
 }
 
 int fightValueOf(const PlayerRecord& player)

@@ -4,11 +4,9 @@
 #include "kq/dm/VipRightDM.h"
 #include "kq/model/PubModel.h"
 #include "practice/Judge.h"
-#include "practice/SamplePlayer.h"
 #include "practice/Server.h"
 #include "practice/Snapshot.h"
 #include "vtk/em/EMProperties.h"
-#include "vtk/em/EMRoleType.h"
 #include "vtk/em/EmVipRight.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
@@ -23,11 +21,7 @@ namespace {
 // Players of growing strength hold the cities. The last ones are stronger than the player himself.
 Value defenderOf(Player& player, int city)
 {
-	const int level = std::clamp(player.level * (50 + 4 * city) / 100, 1, 100);
-	PlayerRecord defender = samplePlayer(level, player.design());
-	defender.em_roleType = city % 2 ? EMRoleType::MALE : EMRoleType::FEMALE;
-	defender.name = player.server.players.freeName(defender.em_roleType);
-	Value data = snapshotOf(defender);
+	Value data = strangerFor(player, player.level * (50 + 4 * city) / 100);
 	data.set("city_num", city);
 	return data;
 }

@@ -73,6 +73,8 @@ public:
 	MissionOverLayer(double time, double combo, const Value& rewards)
 	    : FightReport("fightUI_SettleFinish", "ui_zhandoujieshu", time, combo, rewards)
 	{
+		control("List_items").setVisible(hasItems);
+		control("EXP").setVisible(exp > 0);
 		play("AnimationFightEnd", [this] { letLeave(); });
 	}
 };

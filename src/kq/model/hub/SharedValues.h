@@ -19,6 +19,8 @@ public:
 	int pageIndex = 0;
 	// The hall of the hero temple in which the player has fought last.
 	int last_style_id = 1;
+	// The damage that the player has done to the castle in his last fight for it. The waiting square shows it.
+	double guildFughtDamageValue = 0;
 	// The player looks into the bag.
 	bool package_opened = false;
 	// The city shows the buttons of the guild beside the social button.

@@ -1,5 +1,5 @@
 #include "kq/interact/InteractActivity.h"
-#include "kq/interact/player/RoleProp.h"
+#include "kq/scene/fight/Duelists.h"
 #include "kq/scene/fight/FightScene.h"
 #include "vtk/dp/GCLDCityData.h"
 #include "vtk/dp/PVPRank.h"
@@ -11,19 +11,6 @@
 using engine::Value;
 
 namespace {
-
-// Duels last longer than other fights, because the lords have more hit points.
-void setHp(ZKGameScene::Role& role, double hp)
-{
-	role.record.hp = role.record.levelCreature.hp = hp;
-}
-
-ZKGameScene::Role opponentFrom(const Record& data)
-{
-	ZKGameScene::Role opponent{RoleProp::userRankInfo2RolePropertiesVO(data), RoleProp::getOppPartners(data)};
-	setHp(opponent, opponent.record.hp * PubDesignGlobal::PVP_HP_RATE);
-	return opponent;
-}
 
 // A city of the siege. The lord comes with the hit points that the last city has left him.
 class SceneSeigeFight : public FightScene {

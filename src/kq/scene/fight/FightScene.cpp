@@ -5,6 +5,7 @@
 #include "kq/interact/PlayerFigure.h"
 #include "kq/interact/player/RoleProp.h"
 #include "kq/model/GameOverManager.h"
+#include "kq/model/HandlerCache.h"
 #include "kq/model/HotConfig.h"
 #include "kq/model/hub/SharedValues.h"
 #include "kq/util/ScriptManager.h"
@@ -84,6 +85,12 @@ void FightScene::report(Request result, std::function<void(const Event&)> onSucc
 	};
 	ask(std::move(result),
 	    {.onSuccess = std::move(onSuccess), .onRefusal = explain, .refusal = Refusal::Silence, .mustArrive = true});
+}
+
+void FightScene::tell(const Request& result)
+{
+	result.send();
+	HandlerCache::getInstance().add([result] { result.send(); }, engine::Node::life());
 }
 
 void FightScene::logBeforeFight()

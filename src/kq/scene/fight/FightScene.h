@@ -38,6 +38,8 @@ protected:
 	// Sends the result until the server has answered it, so that a lost connection costs the player nothing. He is told
 	// of a refusal and then returns to the city.
 	void report(Request result, std::function<void(const Event& reply)> onSuccess);
+	// The same for results without a reply.
+	void tell(const Request& result);
 	void logAfterFight();
 
 	// The player's side.

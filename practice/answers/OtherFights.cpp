@@ -1,0 +1,111 @@
+#include "kq/dm/CopyDM.h"
+#include "kq/dm/LevelDM.h"
+#include "kq/model/PubModel.h"
+#include "practice/Judge.h"
+#include "practice/Server.h"
+#include "practice/Snapshot.h"
+#include "vtk/em/EMProperties.h"
+
+using engine::Value;
+
+namespace practice {
+
+namespace {
+
+// The melee
+
+Value strangers(Player& player, int count)
+{
+	Value all = Value::list();
+	for (int i = 0; i < count; ++i) {
+		all.append(strangerFor(player, player.level * 7 / 10));
+	}
+	return all;
+}
+
+Reply startMelee(Player& player)
+{
+	constexpr int first = 3;
+	constexpr int later = 5;
+	player.meleeOpponents = later;
+	return {{"additionTimes", 0}, {"targetUsers", strangers(player, first)}, {"copyUnId", player.server.now()}};
+}
+
+Reply sendNext(Player& player)
+{
+	const int count = std::exchange(player.meleeOpponents, 0);
+	return {{"lastRound", true}, {"targetUsers", strangers(player, count)}};
+}
+
+// The hero temple
+
+std::shared_ptr<LevelDM> templeStage(const Player& player, int id)
+{
+	for (const auto& hall : player.design().styleCopys) {
+		if (const auto stage = hall->levels[id]) {
+			return stage;
+		}
+	}
+	return nullptr;
+}
+
+Reply startTempleFight(Player& player, int id, bool isPaid)
+{
+	constexpr int price = 50;
+	const auto stage = templeStage(player, id);
+	if (!stage || player.level < number(stage->min_level)) {
+		return EMError::NOT_ENOUGH_LEVEL;
+	}
+	const packed::Item cost = isPaid ? packed::Item{.em_properties = EMProperties::MONEY, .count = price}
+	                                 : packed::Item{.em_properties = EMProperties::STYLE_TICKET, .count = 1};
+	return beginFight(player, {"logHeroStyleLevelFight", {id, isPaid}}, {cost}, goodsOf(stage->drops));
+}
+
+Reply endTempleFight(Player& player, int id, bool isPaid, bool won, double time, double combo, double hp, Value drops)
+{
+	return endFight(player, {"logHeroStyleLevelFight", {id, isPaid}},
+	                {time, combo, hp, won ? std::move(drops) : Value()});
+}
+
+// The beast of the guild
+
+Reply rewardDamage(Player& player, double damage)
+{
+	constexpr double perCoin = 100;
+	const Goods coin{{.em_properties = EMProperties::COIN, .count = static_cast<int>(damage / perCoin)}};
+	return endFight(player, {"logGuildPet", {}}, {}, [&]() -> Reply {
+		player.deliver(coin);
+		return {};
+	});
+}
+
+const Feature others([](Answers& answer) {
+	answer("startFight", startMelee);
+	answer("receiveNextFiveTargets", sendNext);
+	answer("finishOnceMeleeRound", [](Player&) {});
+	answer("finishMeleeAllRounds", [](Player&, bool won) { return Reply{{"passAll", won}}; });
+
+	answer("startHeroStyleLevelFight", startTempleFight);
+	answer("logHeroStyleLevelFight", endTempleFight);
+
+	answer("startGuildPet", [](Player& player) { return Reply(beginFight(player, {"logGuildPet", {}}, {}, {}).code); });
+	answer("logGuildPet", rewardDamage);
+
+	answer("startActivityElfBoss", [](Player& player) {
+		const Goods drops{{.em_properties = EMProperties::COIN, .count = 1000}};
+		return Reply(beginFight(player, {"logActivityElfBoss", {}}, {}, drops).code);
+	});
+	answer("logActivityElfBoss", [](Player& player) {
+		return endFight(player, {"logActivityElfBoss", {}}, {.pickedUp = pack(player.fight.drops)});
+	});
+
+	// The wars between guilds
+	answer("hurtCityDamage", [](Player&) {});
+	answer("leaveBattleFightScene", [](Player&) {});
+	answer("striveOneSideMatchEnd", [](Player&) {});
+	answer("enterPreStriveBattleScene", [](Player&) { return Reply{{"strivePreSceneInfo", Value::record()}}; });
+});
+
+} // namespace
+
+} // namespace practice

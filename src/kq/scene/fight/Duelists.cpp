@@ -1,0 +1,25 @@
+#include "kq/scene/fight/Duelists.h"
+
+#include "kq/interact/player/RoleProp.h"
+#include "vtk/pub/PubDesignGlobal.h"
+
+#include <cmath>
+
+void setHp(ZKGameScene::Role& role, double hp)
+{
+	role.record.hp = role.record.levelCreature.hp = hp;
+}
+
+void raiseAttacks(ZKGameScene::Role& role, double percent)
+{
+	auto& lord = role.record.levelCreature;
+	lord.attack_magic = std::ceil(lord.attack_magic * (100 + percent) / 100);
+	lord.attack_physics = std::ceil(lord.attack_physics * (100 + percent) / 100);
+}
+
+ZKGameScene::Role opponentFrom(const Record& data)
+{
+	ZKGameScene::Role opponent{RoleProp::userRankInfo2RolePropertiesVO(data), RoleProp::getOppPartners(data)};
+	setHp(opponent, opponent.record.hp * PubDesignGlobal::PVP_HP_RATE);
+	return opponent;
+}

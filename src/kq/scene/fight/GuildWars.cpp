@@ -1,0 +1,150 @@
+#include "kq/interact/InteractGuildBattle.h"
+#include "kq/model/DataWarehouse.h"
+#include "kq/scene/fight/Duelists.h"
+#include "kq/scene/fight/FightScene.h"
+#include "kq/util/SceneManager.h"
+#include "vtk/dp/GCLDCityData.h"
+#include "vtk/em/EMStriveMatchResultType.h"
+#include "vtk/pub/PubDesignGlobal.h"
+
+using engine::Value;
+
+namespace {
+
+// A duel between members of two guilds. It lasts a minute at most, and both return to their waiting square.
+class SceneCityKingFight : public FightScene {
+public:
+	SceneCityKingFight(const Value& turn, const Value& group, const Value& opponent)
+	    : FightScene({.stageType = ZK_STAGE_TYPE_GUILD}, Value::list({"hczb_1"})), turn(turn), group(group),
+	      opponent(opponent)
+	{
+	}
+
+private:
+	void addFighters() override
+	{
+		setTotalTime(PubDesignGlobal::CITY_KING_FIGHT_TIME);
+		Role own = player();
+		setHp(own, own.record.hp * PubDesignGlobal::PVP_HP_RATE);
+		guild(own, opponentFrom(opponent));
+		addSpirit();
+	}
+
+	void onWin() override { end(EMStriveMatchResultType::MATCH_SUCCESS); }
+	void onTimeUp() override { end(EMStriveMatchResultType::MATCH_DRAW); }
+	void onLose() override
+	{
+		tellResult(EMStriveMatchResultType::MATCH_FAILURE);
+		addChild(createScreen("CityKingFailedLayer"));
+	}
+
+	void tellResult(int em_striveMatchResultType)
+	{
+		tell(InteractGuildBattle::getInstance().striveOneSideMatchEnd(turn, group, em_striveMatchResultType));
+	}
+
+	void end(int em_striveMatchResultType)
+	{
+		tellResult(em_striveMatchResultType);
+		ask(InteractGuildBattle::getInstance().enterPreStriveBattleScene(),
+		    {.onSuccess =
+		         [](const Event& reply) {
+			         SceneManager::relpaceScene("SceneCityKingPrepare", reply["strivePreSceneInfo"]);
+		         },
+		     .onRefusal = [](const Event&) { SceneManager::relpaceScene("SceneMain"); },
+		     .refusal = Refusal::Silence,
+		     .mustArrive = true});
+	}
+
+	const Value turn;
+	const Value group;
+	const GCLDCityData opponent;
+};
+
+// The castle that all guilds attack together. The server keeps its hit points and ends the siege.
+class SceneGuildFughtFight : public FightScene {
+public:
+	SceneGuildFughtFight(int boost, double maxHp, double leftHp);
+
+private:
+	void addFighters() override;
+	void reportDamage();
+	void onLose() override { leave(true); }
+	void end(bool success, const Value& total);
+	void leave(bool isDefeated);
+	void returnToSquare();
+
+	const int boost;
+	const double maxHp;
+	const double leftHp;
+	double damage = 0; // that the server knows of
+};
+
+SceneGuildFughtFight::SceneGuildFughtFight(int boost, double maxHp, double leftHp)
+    : FightScene({.stageType = ZK_STAGE_TYPE_GUILD_ATTACK_CASTLE, .quitsToCity = false}, Value::list({"weigong_1"})),
+      boost(boost), maxHp(maxHp), leftHp(leftHp)
+{
+	using Battle = InteractGuildBattle;
+	setAutoAttackEnabled(false);
+	every(1, [this] { reportDamage(); });
+	listen(ZK_GAME_EVENT_GAME_QUIT, [this] { leave(false); });
+	listen(Battle::getInstance(), Battle::GUILDBATTLE_PUSHSYNFIGHTSCENEBATTLEINFO,
+	       [this](const Event& push) { setGuild_attack_castle_boss_hp(push["currentCityHP"].number()); });
+	listen(Battle::getInstance(), Battle::GUILDBATTLE_PUSHBATTLECITYENDHINT,
+	       [this](const Event& push) { end(push["success"].flag(), push["damage"]); });
+}
+
+void SceneGuildFughtFight::addFighters()
+{
+	setTotalTime(0);
+	setGuild_attack_castle_boss_maxhp(maxHp);
+	setGuild_attack_castle_boss_hp(leftHp);
+	Role own = player();
+	raiseAttacks(own, boost);
+	addRole(own);
+	addSpirit();
+}
+
+// What can't be sent now is part of the next report.
+void SceneGuildFughtFight::reportDamage()
+{
+	const double total = getGuild_attack_castle_boss_hurt();
+	if (total > damage && InteractGuildBattle::getInstance().hurtCityDamage(total - damage).send() == Sent::Yes) {
+		damage = total;
+	}
+}
+
+void SceneGuildFughtFight::end(bool success, const Value& total)
+{
+	if (success) {
+		setGuild_attack_castle_boss_hp(0);
+	} else {
+		gameOver();
+	}
+	addChild(createScreen("GuildFightResultLayer", success, total, whileHere([this] { returnToSquare(); })));
+}
+
+void SceneGuildFughtFight::leave(bool isDefeated)
+{
+	InteractGuildBattle::getInstance().leaveBattleFightScene(isDefeated).send();
+	returnToSquare();
+}
+
+void SceneGuildFughtFight::returnToSquare()
+{
+	ask(InteractGuildBattle::getInstance().enterBattleChanganPreScene(),
+	    {.onSuccess =
+	         [this](const Event& reply) {
+		         DataWarehouse::getInstance().guildFughtDamageValue = getGuild_attack_castle_boss_hurt();
+		         SceneManager::relpaceScene("SceneGuildPrepare", reply["basicInfo"]);
+	         },
+	     .onRefusal = [](const Event&) { SceneManager::relpaceScene("SceneMain"); },
+	     .refusal = Refusal::Silence,
+	     .mustArrive = true});
+}
+
+} // namespace
+
+static const ScreenEntry<SceneCityKingFight, Value, Value, Value> duel("SceneCityKingFight", 1, 1, "");
+static const ScreenEntry<SceneGuildFughtFight, int, double, double> castle("SceneGuildFughtFight", 40, 10000000,
+                                                                           6000000);

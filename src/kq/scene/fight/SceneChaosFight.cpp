@@ -1,0 +1,117 @@
+#include "kq/interact/InteractMelee.h"
+#include "kq/scene/fight/Duelists.h"
+#include "kq/scene/fight/FightScene.h"
+#include "vtk/dp/GCLDCityData.h"
+#include "vtk/em/EMBeforeFight.h"
+#include "vtk/pub/PubDesignGlobal.h"
+
+#include <algorithm>
+#include <deque>
+
+using engine::Value;
+
+namespace {
+
+// The melee: one player after the other comes in, as the server sends them, until the lord falls or nobody is left.
+class SceneChaosFight : public FightScene {
+public:
+	// The boost of all attacks, in percent, and what the server has told at the start.
+	SceneChaosFight(int boost, const Value& targetUsers, const Value& copyUnId);
+
+private:
+	void addFighters() override;
+	void sendOpponents();
+	void receiveNext();
+	void countKill();
+	void reportKills();
+	void onWin() override { finish(true); }
+	void onLose() override { finish(false); }
+	void finish(bool won);
+
+	const int boost;
+	const Value copyUnId;
+	std::deque<Value> waiting;
+	bool lastRound = false;
+	int killCount = 0;
+	int reported = 0;
+	bool isReporting = false;
+};
+
+SceneChaosFight::SceneChaosFight(int boost, const Value& targetUsers, const Value& copyUnId)
+    : FightScene({.stageType = ZK_STAGE_TYPE_CHAOS, .em_beforeFight = EMBeforeFight::CHAOS},
+                 Value::list({"daluandou1"})),
+      boost(boost), copyUnId(copyUnId), waiting(targetUsers.items().begin(), targetUsers.items().end())
+{
+	listen(ZK_GAME_EVENT_LOAD_CHAOS_ROLES, [this] { sendOpponents(); });
+	listen(ZK_GAME_EVENT_CHAOS_KILLROLE, [this] { countKill(); });
+}
+
+void SceneChaosFight::addFighters()
+{
+	Role own = player();
+	setHp(own, own.record.hp * PubDesignGlobal::CHAOS_OWN_HP_RATE);
+	raiseAttacks(own, boost);
+	chaos(own, boost);
+	addSpirit();
+}
+
+void SceneChaosFight::sendOpponents()
+{
+	constexpr std::size_t atOnce = 3;
+	if (waiting.empty() && lastRound) {
+		return noMoreOpponents();
+	}
+	for (std::size_t sent = 0; sent < atOnce && !waiting.empty(); ++sent) {
+		addRoleProperties(opponentFrom(GCLDCityData(waiting.front())));
+		waiting.pop_front();
+	}
+	if (waiting.size() < atOnce && !lastRound) {
+		receiveNext();
+	}
+}
+
+void SceneChaosFight::receiveNext()
+{
+	ask(InteractMelee::getInstance().receiveNextFiveTargets(), {.onSuccess =
+	                                                                [this](const Event& reply) {
+		                                                                lastRound = reply["lastRound"].flag();
+		                                                                std::ranges::copy(reply["targetUsers"].items(),
+		                                                                                  std::back_inserter(waiting));
+	                                                                },
+	                                                            .refusal = Refusal::Silence,
+	                                                            .mustArrive = true,
+	                                                            .showsSpinner = false});
+}
+
+void SceneChaosFight::countKill()
+{
+	++killCount;
+	if (!isReporting) {
+		reportKills();
+	}
+}
+
+// The server gets the total, so one report can cover several victories.
+void SceneChaosFight::reportKills()
+{
+	isReporting = true;
+	reported = killCount;
+	const auto onEnd = [this] {
+		isReporting = false;
+		if (reported < killCount) {
+			reportKills();
+		}
+	};
+	ask(InteractMelee::getInstance().finishOnceMeleeRound(true, killCount, copyUnId),
+	    {.onEnd = onEnd, .refusal = Refusal::Silence, .mustArrive = true, .showsSpinner = false});
+}
+
+void SceneChaosFight::finish(bool won)
+{
+	report(InteractMelee::getInstance().finishMeleeAllRounds(won),
+	       [this](const Event&) { addChild(createScreen("MeleeOverLayer", killCount)); });
+}
+
+} // namespace
+
+static const ScreenEntry<SceneChaosFight, int, Value, Value> entry("SceneChaosFight", 40, Value::list(), 1);
