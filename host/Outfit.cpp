@@ -105,7 +105,7 @@ Outfit outfitOf(std::string_view skeleton)
 				outfit.layers[layer].add(Drawing(shapes, colors));
 			}
 		}
-		if (part["body"]) {
+		if (part["body"] && !both[0].empty()) {
 			outfit.cloth = both[0];
 		}
 		if (part["strikes"]) {
