@@ -1,3 +1,4 @@
+#include "kq/util/Missions.h"
 #include "tour/Tour.h"
 
 namespace {
@@ -14,7 +15,7 @@ const TourStop chests([](Tour& tour) {
 	tour.open("MissionMainLayer");
 	tour.wait(1);
 	tour.picture("MissionMainLayer with chests");
-	tour.tap("T_Btn_Chest_4_1");
+	tour.tap("T_Btn_Chest_" + std::to_string(Utils::getCopyId()) + "_1");
 	tour.wait(0.5);
 	tour.picture("MissionRewardLayer");
 });
