@@ -35,8 +35,7 @@ protected:
 TEST_F(OtherFights, InTheMeleeBringOneOpponentAfterTheOther)
 {
 	play("lv60");
-	const practice::Player& player = server.player("lv60");
-	begin("SceneChaosFight", 500, Value::list({snapshotOf(player)}), 1);
+	begin("SceneChaosFight", 500, Value::list({strangerFor(server.player("lv60"), 1)}), 1);
 	for (int seconds = 0; seconds < 300 && !exists("MeleeOverLayer"); ++seconds) {
 		wait(1);
 	}
