@@ -1,28 +1,22 @@
 #include "host/Fight.h"
 #include "host/FightSetup.h"
 #include "kq/dm/CopyDM.h"
-#include "kq/dm/HeroDM.h"
 #include "kq/dm/LevelDM.h"
 #include "kq/dm/MissionsDM.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/player/RoleProp.h"
 #include "kq/model/PubModel.h"
 #include "kq/util/Globals.h"
-#include "kq/util/Levels.h"
-#include "practice/Levels.h"
 #include "tests/PlainClient.h"
 #include "vtk/em/EMError.h"
 #include "vtk/em/EMHeroQuality.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/em/EMRoleType.h"
-#include "vtk/pub/PubCreatureType.h"
 #include "vtk/pub/PubDesignGlobal.h"
-#include "vtk/pub/PubHeroQuality.h"
 
 #include <gtest/gtest.h>
 
 #include <algorithm>
-#include <iterator>
 #include <optional>
 
 using engine::Value;
@@ -49,8 +43,8 @@ protected:
 		return client.ask(request, std::move(arguments))["em_error"] == EMError::SUCCESS;
 	}
 
-	// Wins the fight and takes everything that is dropped.
-	void fight(const LevelDM& stage, std::string_view start, std::string_view report, double fullHp)
+	// Returns whether the lord wins. Then he takes everything that is dropped.
+	bool fight(const LevelDM& stage, std::string_view start, std::string_view report, double fullHp)
 	{
 		lifeSpent += number(stage.life);
 		lord->life.amount = number(stage.life);
@@ -71,13 +65,16 @@ protected:
 				}
 			}
 		}
-		EXPECT_EQ(end, FightEvent::Kind::Won);
+		if (end != FightEvent::Kind::Won) {
+			return false;
+		}
 		const CreatureSheet& sheet = fight.lord().sheet;
 		const double hp = fullHp * fight.lord().hp / (sheet.hp * (1 + sheet.hp_percent));
 		EXPECT_TRUE(succeeds(report, {stage.id, true, fight.time(), fight.bestCombo(), hp, drops, ""}));
+		return true;
 	}
 
-	void improveEquipment()
+	void wearNewEquipment()
 	{
 		for (int place = 1; place <= lord->items.size(); ++place) {
 			const packed::Slot& piece = *lord->items[place];
@@ -86,6 +83,10 @@ protected:
 				client.listen();
 			}
 		}
+	}
+
+	void improveEquipment()
+	{
 		for (int slot = 1; slot <= lord->usedEquips.size(); ++slot) {
 			while (succeeds("autoUpgradeEquip", {slot}) || succeeds("advanceEquip", {slot})) {
 			}
@@ -98,52 +99,25 @@ protected:
 	{
 		int place = 0;
 		for (int index = 1; index <= lord->heroes.size() && place < lord->usedHeroes.size(); ++index) {
-			packed::Hero& hero = *lord->heroes[index];
-			if (!hero.owned) {
+			if (!lord->heroes[index]->owned) {
 				continue;
 			}
-			replaceByBetterOne(hero);
-			while (train(hero)) {
-			}
+			replaceByBetterOne(*lord->heroes[index]);
 			succeeds("updateUsedHero", {++place, index});
-			packed::Hero& fighter = *lord->usedHeroes[place];
-			fighter = fighter.id > 0 ? hero : fighter;
+			while (succeeds("upgradeHeroByHeroSoul", {true, index}) ||
+			       succeeds("qualityHeroMethodTwo", {index, false})) {
+			}
 		}
-	}
-
-	bool pay(int em_properties, int id, double count)
-	{
-		return lord->trade({{.em_properties = em_properties, .id = id, .count = static_cast<int>(count)}}) ==
-		       EMError::SUCCESS;
 	}
 
 	// Every fifth hero whom players recruit for gold is good enough.
 	void replaceByBetterOne(packed::Hero& hero)
 	{
+		constexpr int price = 5 * PubDesignGlobal::MONEY_RAFFLE_ONE_COST;
 		if (hero.em_heroQuality < EMHeroQuality::PURPLE &&
-		    pay(EMProperties::MONEY, 0, 5 * PubDesignGlobal::MONEY_RAFFLE_ONE_COST)) {
+		    lord->trade({{.em_properties = EMProperties::MONEY, .count = price}}) == EMError::SUCCESS) {
 			hero = {.id = nextHero++, .em_heroQuality = EMHeroQuality::PURPLE, .owned = 1};
 		}
-	}
-
-	// Raises the level, or the quality once the level can't rise.
-	bool train(packed::Hero& hero)
-	{
-		const int level = Utils::getHeroLevelByExp(hero.exp, hero.em_heroQuality);
-		if (level < PubHeroQuality::max_level(hero.em_heroQuality)) {
-			const bool canGrow =
-			    level < lord->level && pay(EMProperties::HERO_SOUL, 0, PubDesignGlobal::hero_level_exp(level));
-			hero.exp = canGrow ? practice::heroExpAtLevel(level + 1) : hero.exp;
-			return canGrow;
-		}
-		const int pill =
-		    static_cast<int>(PubCreatureType::break_prop_id(number(server.design().getHero(hero.id)->em_creaturetype)));
-		if (!pay(EMProperties::PROP, pill, PubHeroQuality::hero_quality_em_quality_ratio(hero.em_heroQuality))) {
-			return false;
-		}
-		const auto qualities = EMHeroQuality::ems();
-		hero.em_heroQuality = *std::next(std::ranges::find(qualities, hero.em_heroQuality));
-		return true;
 	}
 
 	engine::Engine running{{.application = "app"}};
@@ -164,10 +138,11 @@ TEST_F(Career, LeadsThroughTheCampaign)
 		const auto stage = design.getLevel(mission->level_id);
 		SCOPED_TRACE(stage->name.text());
 		ASSERT_TRUE(succeeds("acceptMission", {}));
+		wearNewEquipment();
 		improveEquipment();
 		improveHeroes();
-		fight(*stage, "startPve", "logPve", 100);
-		fight(*stage, "startPve", "logPve", 100);
+		EXPECT_TRUE(fight(*stage, "startPve", "logPve", 100));
+		EXPECT_TRUE(fight(*stage, "startPve", "logPve", 100));
 		ASSERT_TRUE(succeeds("rewardMission", {}));
 		const auto chapter = design.getCopy(stage->copyId);
 		if (stage->id == chapter->levels.lastNumber()) {
@@ -175,11 +150,29 @@ TEST_F(Career, LeadsThroughTheCampaign)
 				succeeds("openCopyBox", {chapter->id, chest});
 			}
 			for (int time = 0; time < PubDesignGlobal::ELITE_PVE_MAX_TIME; ++time) {
-				fight(*chapter->elite_level, "startElitePve", "logElitePve", 1);
+				EXPECT_TRUE(fight(*chapter->elite_level, "startElitePve", "logElitePve", 1));
 			}
 		}
 	}
 	constexpr int lifeOfADay = 24 * 60 * 60 / PubDesignGlobal::USER_LIFE_UPDATE_INTERVAL;
 	EXPECT_GT(lifeSpent, 5 * lifeOfADay);
 	EXPECT_LT(lifeSpent, 10 * lifeOfADay);
+}
+
+// The first chapter forgives a lord who doesn't know yet how to grow, but the second one doesn't.
+TEST_F(Career, EndsEarlyForALordWhoNeverImproves)
+{
+	int lostAt = 0;
+	for (const auto& mission : server.design().Missions) {
+		const auto stage = server.design().getLevel(mission->level_id);
+		succeeds("acceptMission", {});
+		wearNewEquipment();
+		if (!fight(*stage, "startPve", "logPve", 100)) {
+			lostAt = number(stage->id);
+			break;
+		}
+		succeeds("rewardMission", {});
+	}
+	EXPECT_GT(lostAt, 5);
+	EXPECT_LE(lostAt, 10);
 }

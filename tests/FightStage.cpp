@@ -333,7 +333,7 @@ TEST_F(OnStage, PlaysScriptsOnce)
 	hear(ZK_GAME_EVENT_COMPLETE_SCRIPT);
 	const auto campaign = [](ZKGameScene& scene) {
 		scene.setLevelByName("copy_1_5_3");
-		scene.addRole(lord(1000));
+		scene.addRole(lord(300));
 	};
 	start(campaign);
 	EXPECT_EQ(fight->getScriptIds(), std::vector{5});

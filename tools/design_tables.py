@@ -206,8 +206,11 @@ def experience(level):
 
 
 def suggested_fight_value(level):
-    """Somewhat less than a lord has who keeps his equipment and his heroes at his level. The tests play such lords."""
-    heroes = sum(level >= opens for opens in (3, 11, 13))
+    """Somewhat less than a lord has who keeps his equipment and his heroes at his level. The tests play such lords.
+
+    The first chapter can be won without a hero.
+    """
+    heroes = sum(level >= expected for expected in (5, 11, 13))
     helpers = 3 * sum(level >= opens for opens in (25, 45, 65))
     value = 1400 + 1000 * level + 20 * level ** 2 + heroes * (3000 + 300 * level) + helpers * 3500
     return round(0.85 * value, -2)
@@ -255,21 +258,20 @@ def stage(id, name, boss, level, chapter, field, special):
 def chapter(id, name, area, hero, stages):
     """Each stage has drops of its own, so that players return to the one that has what they need."""
     tier = (id - 1) // 4
-    metal, cloth = [drop(THING.PROP, kinds[tier], 4) for kinds in (METALS, CLOTHS)]
+    metal, cloth = [drop(THING.PROP, kinds[tier], 5) for kinds in (METALS, CLOTHS)]
     pills = [drop(THING.PROP, PROP.HERO_BREAK_JIN_ZHAN_PHYSICS + (2 * id + place) % 6, 5) for place in (0, 1)]
     gem = drop(THING.EQUIP_GEM, id % 5 * 11 + 1 + tier, 1)
     wear = drop(THING.WEAR, (id + 1) // 4 * 5 + id % 5 + 1)
     book = drop(THING.PROP, BOOKS[(id - 1) // 3], 2)
     specials = [[metal, pills[0]], [cloth, gem | {"rate": 0.5}], [metal, book], [cloth, wear | {"rate": 0.3}],
-                [metal, cloth, pills[1]]]
+                [cloth, pills[1]]]
     chests = {f"stardrops{star}": [
         drop(THING.MONEY, 20 * star), drop(THING.COIN, 3000 * id * star),
         drop(THING.PROP, PROP.EQUIP_BREAK_QIANGHUASHI, 20 * star), drop(THING.PROP, METALS[tier], 5 * star),
         drop(THING.PROP, CLOTHS[tier], 5 * star)] for star in (1, 2, 3)}
     first, (title, boss, *_) = 5 * id - 4, stages[-1]
     elite = stage(id, "精英·" + title, boss, stage_level(first + 5), id, f"elite_{id}",
-                  [drop(THING.HERO_FRAGMENT, hero, 3), metal, cloth, gem,
-                   drop(THING.EQUIP, 5 * id + id % 5 + 1, 1) | {"rate": 0.1}])
+                  [drop(THING.HERO_FRAGMENT, hero, 3), gem, drop(THING.EQUIP, 5 * id + id % 5 + 1, 1) | {"rate": 0.1}])
     return {
         "id": id, "name": name, "min_level": stage_level(first),
         "sublevels": [stage(first + place, title, boss, stage_level(first + place), id, f"copy_{id}_{place + 1}", special)
