@@ -64,8 +64,7 @@ TEST_F(Guides, LeadThroughTheFirstDay)
 	followGuide();
 	EXPECT_EQ(player.mission, (packed::Mission{1, EMMissionStatus::ACCEPTED_UNFINISH}));
 	EXPECT_NE(player.usedEquips[2]->id, 0) << "he wears his weapon";
-	EXPECT_TRUE(waitFor("MissionMainLayer", 1)) << "he is on his way to the first fight";
-	tap("T_Btn_Back");
+	waitForScene("SceneFight");
 	comeBack();
 	EXPECT_FALSE(isInGuide()) << "the guides run once";
 

@@ -57,7 +57,8 @@ void ChapterMap::showStage(const LevelDM& stage, const std::function<void(int st
 		control<engine::Button>("T_Btn_" + number).setPicture(Utils::getHeroIconName(boss->skeleton.text()));
 	}
 	const std::string guideKey = "DungeonMap_" + std::to_string(id) + "_" + number + "+T_Btn";
-	for (const char* const button : {"T_Btn_", "T_Btn_Dot_"}) {
+	// Guides point at the last one.
+	for (const char* const button : {"T_Btn_Dot_", "T_Btn_"}) {
 		control(button + number).setEnabled(isOpen);
 		onRelease(button + number, {ClickSound::Button, guideKey}, [openStage, stageId] { openStage(stageId); });
 	}
