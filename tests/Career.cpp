@@ -30,6 +30,7 @@ protected:
 	Career()
 	{
 		globals().SKIP_RELATIONCS = true;
+		server.dice.seed(1);
 		constexpr int openServer = 127;
 		client.ask("loginMethodTwo",
 		           {EMAccount::VELMIC, "newcomer", "secret", "1.0", "device", "1", "960x640", openServer});
@@ -87,7 +88,10 @@ protected:
 
 	void improveEquipment()
 	{
-		for (int slot = 1; slot <= lord->usedEquips.size(); ++slot) {
+		// The weakest piece comes first.
+		std::vector<int> slots{1, 2, 3, 4, 5};
+		std::ranges::sort(slots, {}, [this](int slot) { return (lord->usedEquips[slot]->id - 1) / 5; });
+		for (const int slot : slots) {
 			while (succeeds("autoUpgradeEquip", {slot}) || succeeds("advanceEquip", {slot})) {
 			}
 		}
@@ -120,11 +124,30 @@ protected:
 		}
 	}
 
+	// Recruits another hero, who helps one of those who fight as soon as there is a place.
+	void recruitHelper()
+	{
+		if (lord->trade({{.em_properties = EMProperties::COIN, .count = PubDesignGlobal::COIN_RAFFLE_ONE_COST}},
+		                {{.em_properties = EMProperties::HERO, .id = nextHelper}}) != EMError::SUCCESS) {
+			return;
+		}
+		for (int place = 1; place <= 3; ++place) {
+			for (int partner = 1; partner <= 3; ++partner) {
+				const packed::HeroId& helper = *lord->affiliateHeros[3 * (place - 1) + partner];
+				if (helper.id == 0 && succeeds("handleAffiliateHeros", {place, partner, nextHelper})) {
+					++nextHelper;
+					return;
+				}
+			}
+		}
+	}
+
 	engine::Engine running{{.application = "app"}};
 	practice::Server server;
 	PlainClient client{running, server};
 	practice::Player* lord = nullptr;
 	int nextHero = 109;
+	int nextHelper = 141;
 	int lifeSpent = 0;
 };
 
@@ -141,6 +164,9 @@ TEST_F(Career, LeadsThroughTheCampaign)
 		wearNewEquipment();
 		improveEquipment();
 		improveHeroes();
+		if (lord->level >= PubDesignGlobal::FIRST_AFFILIATE_HERO_OPEN_LEVEL) {
+			recruitHelper();
+		}
 		EXPECT_TRUE(fight(*stage, "startPve", "logPve", 100));
 		EXPECT_TRUE(fight(*stage, "startPve", "logPve", 100));
 		ASSERT_TRUE(succeeds("rewardMission", {}));

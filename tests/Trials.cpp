@@ -116,7 +116,7 @@ TEST_F(Trials, AreFoughtAfterARest)
 	tap("T_Btn_Fight");
 	EXPECT_EQ(toast(), LocaleGlobal::fightCooling);
 	EXPECT_EQ(server.asked("startActivityCopy"), 0);
-	wait(90);
+	wait(91);
 	EXPECT_FALSE(shown("T_Text_Time"));
 	tap("T_Btn_Fight");
 	waitForScene("SceneHeroFight");

@@ -213,7 +213,7 @@ def suggested_fight_value(level):
     heroes = sum(level >= expected for expected in (5, 11, 13))
     helpers = 3 * sum(level >= opens for opens in (25, 45, 65))
     value = 1400 + 1000 * level + 20 * level ** 2 + heroes * (3000 + 300 * level) + helpers * 3500
-    return round(0.85 * value, -2)
+    return round(0.8 * value, -2)
 
 
 def progress(id):
