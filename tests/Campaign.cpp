@@ -163,3 +163,13 @@ TEST_F(Campaign, LeadsANewLordThroughTheFirstChapter)
 		}
 	}
 }
+
+TEST_F(Campaign, CanBeginWithTheStageOfTheMissionAlone)
+{
+	play("lv1");
+	open("MissonGuideLayer");
+	tap("T_Btn_1");
+	tap("T_E_Btn_Go");
+	waitForScene("SceneFight");
+	EXPECT_EQ(server.asked("startPve"), 1);
+}

@@ -1,13 +1,12 @@
 #include "kq/component/CommonTitleLayer.h"
 #include "kq/component/TipCommon.h"
-#include "kq/component/TipsWnd.h"
 #include "kq/component/Windows.h"
 #include "kq/dm/CopyDM.h"
 #include "kq/dm/LevelDM.h"
 #include "kq/dm/MissionsDM.h"
-#include "kq/interact/InteractPve.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/campaign/ChapterMap.h"
+#include "kq/layer/campaign/StageStart.h"
 #include "kq/model/FunctionManager.h"
 #include "kq/model/GuideHandler.h"
 #include "kq/model/PubModel.h"
@@ -15,11 +14,9 @@
 #include "kq/model/reddots/RedDots.h"
 #include "kq/util/EventManager.h"
 #include "kq/util/Missions.h"
-#include "kq/util/SceneManager.h"
 #include "kq/util/Screens.h"
 #include "vtk/em/EMFunction.h"
 #include "vtk/em/EMPveRewardStatus.h"
-#include "vtk/locale/LocaleEMError.h"
 #include "vtk/locale/LocaleGlobal.h"
 
 #include "engine/Director.h"
@@ -31,7 +28,7 @@
 namespace {
 
 // The campaign, with a page for each chapter that the player has reached.
-class MissionMainLayer : public Layer {
+class MissionMainLayer : public StageStart {
 public:
 	// If a stage is given, it is opened at once.
 	explicit MissionMainLayer(int stage);
@@ -43,7 +40,6 @@ private:
 	void turn(int chapter);
 	void openMissionOpenLayer(int stage);
 	void openElites();
-	void startFight();
 
 	engine::PageView& pages;
 	int chapters = 0;
@@ -94,7 +90,7 @@ MissionMainLayer::MissionMainLayer(int stage)
 	onRelease("Button_EliteDungeons", {ClickSound::Button, "MissionMainUI+T_Btn_EliteDungeons"},
 	          [this] { openElites(); });
 	RedDots::mark(control("Button_EliteDungeons"), dots::eliteStages);
-	listen(EventManager::getInstance(), EventManager::GOTO_FIGHT_LEVEL, [this] { startFight(); });
+	listen(EventManager::getInstance(), EventManager::GOTO_FIGHT_LEVEL, [this] { startFight(selected); });
 
 	const auto wanted = PubModel::getInstance().getLevel(stage);
 	showChapter(wanted ? static_cast<int>(wanted->copyId.integer()) : firstChapter());
@@ -170,28 +166,6 @@ void MissionMainLayer::openElites()
 	if (!FunctionManager::getInstance().FunctionOpenTips(EMFunction::fight_pveElite)) {
 		openScreen("EliteMissionMainLayer");
 	}
-}
-
-void MissionMainLayer::startFight()
-{
-	const InteractUser& player = InteractUser::getInstance();
-	if (!selected) {
-		return;
-	}
-	if (player.record().life.number() < selected->life.number()) {
-		return showCommonTip(LocaleGlobal::lackLife);
-	}
-	const auto onRefusal = [this](const Event& reply) {
-		TipsLayer::show({.parent = this, .text = LocaleEMError::label(reply["em_error"])});
-	};
-	const auto fight = [stage = selected](const Event& reply) {
-		const auto played =
-		    InteractUser::getInstance().getLevelInfoDMByLevelId(stage->copyId.integer(), stage->id.integer());
-		SceneManager::relpaceScene("SceneFight", stage->stage_levels, reply["rewards"], stage->id,
-		                           played ? played->starCount : 0);
-	};
-	ask(InteractPve::getInstance().startPve(selected->id),
-	    {.onSuccess = fight, .onRefusal = onRefusal, .refusal = Refusal::Silence});
 }
 
 } // namespace

@@ -25,8 +25,7 @@ private:
 
 int starsOf(const LevelDM& stage)
 {
-	const auto played =
-	    InteractUser::getInstance().getLevelInfoDMByLevelId(stage.copyId.integer(), stage.id.integer());
+	const auto played = InteractUser::getInstance().getLevelInfoDMByLevelId(stage.copyId.integer(), stage.id.integer());
 	return played ? played->starCount : 0;
 }
 

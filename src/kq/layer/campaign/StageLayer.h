@@ -7,9 +7,9 @@
 #include <memory>
 #include <string_view>
 
-// The base of the screens from which players fight a stage. They show the enemy, what he leaves behind, the goal and the
-// player's team. A stage that the player has won with three stars can also be swept, which brings the drops without a
-// fight.
+// The base of the screens from which players fight a stage. They show the enemy, what he leaves behind, the goal and
+// the player's team. A stage that the player has won with three stars can also be swept, which brings the drops without
+// a fight.
 class StageLayer : public Layer {
 protected:
 	// The stars are those of the player; the location (EMDropLocation) is that of the stage's kind.

@@ -1,0 +1,32 @@
+#include "kq/layer/campaign/StageStart.h"
+
+#include "kq/component/TipCommon.h"
+#include "kq/component/TipsWnd.h"
+#include "kq/dm/LevelDM.h"
+#include "kq/interact/InteractPve.h"
+#include "kq/interact/InteractUser.h"
+#include "kq/util/SceneManager.h"
+#include "vtk/locale/LocaleEMError.h"
+#include "vtk/locale/LocaleGlobal.h"
+
+void StageStart::startFight(const std::shared_ptr<LevelDM>& stage)
+{
+	const InteractUser& player = InteractUser::getInstance();
+	if (!stage) {
+		return;
+	}
+	if (player.record().life.number() < stage->life.number()) {
+		return showCommonTip(LocaleGlobal::lackLife);
+	}
+	const auto onRefusal = [this](const Event& reply) {
+		TipsLayer::show({.parent = this, .text = LocaleEMError::label(reply["em_error"])});
+	};
+	const auto fight = [stage](const Event& reply) {
+		const auto played =
+		    InteractUser::getInstance().getLevelInfoDMByLevelId(stage->copyId.integer(), stage->id.integer());
+		SceneManager::relpaceScene("SceneFight", stage->stage_levels, reply["rewards"], stage->id,
+		                           played ? played->starCount : 0);
+	};
+	ask(InteractPve::getInstance().startPve(stage->id),
+	    {.onSuccess = fight, .onRefusal = onRefusal, .refusal = Refusal::Silence});
+}
