@@ -7,6 +7,7 @@
 #include "host/ZKGameScene.h"
 
 #include "engine/Director.h"
+#include "engine/Events.h"
 
 using engine::Value;
 
@@ -43,6 +44,28 @@ TEST_F(OtherFights, InTheMeleeBringOneOpponentAfterTheOther)
 	EXPECT_EQ(server.asked("receiveNextFiveTargets"), 1);
 	EXPECT_GE(server.asked("finishOnceMeleeRound"), 1);
 	EXPECT_EQ(server.asked("finishMeleeAllRounds"), 1);
+}
+
+TEST_F(OtherFights, InTheMeleeCountEveryVictoryBeforeTheEnd)
+{
+	play("lv60");
+	begin("SceneChaosFight", 0, Value::list(), 1);
+	for (int kills = 0; kills < 3; ++kills) {
+		engine::events().dispatch(ZK_GAME_EVENT_CHAOS_KILLROLE);
+	}
+	end(GAME_OVER_LOSE);
+	EXPECT_TRUE(exists("MeleeOverLayer"));
+	EXPECT_EQ(server.asked("finishOnceMeleeRound"), 3);
+
+	begin("SceneChaosFight", 0, Value::list(), 1);
+	server.disconnectClients();
+	engine::events().dispatch(ZK_GAME_EVENT_CHAOS_KILLROLE);
+	end(GAME_OVER_TIMEUP);
+	wait(8);
+	agree();
+	wait(1);
+	EXPECT_TRUE(exists("MeleeOverLayer"));
+	EXPECT_EQ(server.asked("finishOnceMeleeRound"), 4);
 }
 
 TEST_F(OtherFights, AgainstTheBeastCountTheDamage)
@@ -108,4 +131,10 @@ TEST_F(OtherFights, BetweenGuildsLeadBackWhereTheirWarWaits)
 	end(GAME_OVER_LOSE);
 	// The war is over, so there is no waiting square either.
 	waitForScene("SceneMain");
+
+	begin("SceneGuildFughtFight", 40, 10000000, 6000000);
+	engine::events().dispatch(ZK_GAME_EVENT_GAME_QUIT);
+	end(GAME_OVER_LOSE);
+	waitForScene("SceneMain");
+	EXPECT_EQ(server.asked("leaveBattleFightScene"), 2) << "once for each fight";
 }

@@ -1,5 +1,7 @@
 #include "kq/dm/LevelDM.h"
+#include "kq/interact/InteractMelee.h"
 #include "kq/model/PubModel.h"
+#include "kq/util/SceneManager.h"
 #include "kq/vo/ItemVO.h"
 #include "tour/Tour.h"
 #include "vtk/Packed.h"
@@ -7,6 +9,8 @@
 #include "host/ZKGameScene.h"
 
 #include "engine/Events.h"
+
+using engine::Value;
 
 namespace {
 
@@ -39,6 +43,19 @@ const TourStop cards([](Tour& tour) {
 	tour.tap("T_Panel_Card_2");
 	tour.wait(4);
 	tour.picture("MissionChooseCardLayer");
+});
+
+const TourStop crowds([](Tour& tour) {
+	tour.play("lv60");
+	InteractMelee::getInstance().startFight().send();
+	SceneManager::relpaceScene("SceneChaosFight", 0, Value::list(), 1);
+	tour.waitForScene("SceneChaosFight");
+	tour.wait(6);
+	tour.picture("SceneChaosFight in the middle");
+	SceneManager::relpaceScene("SceneGuildFughtFight", 40, 10000000, 6000000);
+	tour.waitForScene("SceneGuildFughtFight");
+	tour.wait(6);
+	tour.picture("SceneGuildFughtFight in the middle");
 });
 
 } // namespace

@@ -7,6 +7,8 @@
 #include "vtk/em/EMStriveMatchResultType.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
+#include <utility>
+
 using engine::Value;
 
 namespace {
@@ -78,6 +80,7 @@ private:
 	const double maxHp;
 	const double leftHp;
 	double damage = 0; // that the server knows of
+	bool hasLeft = false;
 };
 
 SceneGuildFughtFight::SceneGuildFughtFight(int boost, double maxHp, double leftHp)
@@ -124,8 +127,12 @@ void SceneGuildFughtFight::end(bool success, const Value& total)
 	addChild(createScreen("GuildFightResultLayer", success, total, whileHere([this] { returnToSquare(); })));
 }
 
+// The fight goes on until the server answers, so a player who has quit can still be defeated.
 void SceneGuildFughtFight::leave(bool isDefeated)
 {
+	if (std::exchange(hasLeft, true)) {
+		return;
+	}
 	InteractGuildBattle::getInstance().leaveBattleFightScene(isDefeated).send();
 	returnToSquare();
 }

@@ -1,4 +1,5 @@
 #include "kq/interact/InteractMelee.h"
+#include "kq/model/HandlerCache.h"
 #include "kq/scene/fight/Duelists.h"
 #include "kq/scene/fight/FightScene.h"
 #include "vtk/dp/GCLDCityData.h"
@@ -23,7 +24,7 @@ private:
 	void sendOpponents();
 	void receiveNext();
 	void countKill();
-	void reportKills();
+	void reportKills() const;
 	void onWin() override { finish(true); }
 	void onLose() override { finish(false); }
 	void finish(bool won);
@@ -33,8 +34,6 @@ private:
 	std::deque<Value> waiting;
 	bool lastRound = false;
 	int killCount = 0;
-	int reported = 0;
-	bool isReporting = false;
 };
 
 SceneChaosFight::SceneChaosFight(int boost, const Value& targetUsers, const Value& copyUnId)
@@ -83,27 +82,18 @@ void SceneChaosFight::receiveNext()
 	                                                            .showsSpinner = false});
 }
 
+// Every total is sent at once, so that the server knows of all victories before it hears of the end.
 void SceneChaosFight::countKill()
 {
-	++killCount;
-	if (!isReporting) {
-		reportKills();
+	if (++killCount == 1) {
+		HandlerCache::getInstance().add([this] { reportKills(); }, engine::Node::life());
 	}
+	reportKills();
 }
 
-// The server gets the total, so one report can cover several victories.
-void SceneChaosFight::reportKills()
+void SceneChaosFight::reportKills() const
 {
-	isReporting = true;
-	reported = killCount;
-	const auto onEnd = [this] {
-		isReporting = false;
-		if (reported < killCount) {
-			reportKills();
-		}
-	};
-	ask(InteractMelee::getInstance().finishOnceMeleeRound(true, killCount, copyUnId),
-	    {.onEnd = onEnd, .refusal = Refusal::Silence, .mustArrive = true, .showsSpinner = false});
+	InteractMelee::getInstance().finishOnceMeleeRound(true, killCount, copyUnId).send();
 }
 
 void SceneChaosFight::finish(bool won)
