@@ -1,3 +1,7 @@
+#include "kq/interact/InteractEquip.h"
+#include "kq/interact/InteractHero.h"
+#include "kq/interact/InteractPve.h"
+#include "kq/interact/InteractUser.h"
 #include "tests/Play.h"
 #include "vtk/em/EMDailyMission.h"
 
@@ -75,4 +79,22 @@ TEST_F(DailyTasks, BeginAnewEachDay)
 	wait(0.3);
 	EXPECT_EQ(text("T_ActionNumber"), "0");
 	EXPECT_EQ(player->shakeMoneyTreeTimes, 0);
+}
+
+TEST_F(DailyTasks, CountWhatThePlayerDoes)
+{
+	play("lv30-busy");
+	const InteractUser& user = InteractUser::getInstance();
+	const std::map<int, int> before = user.getDailyMissions();
+	const Request requests[] = {InteractPve::getInstance().raidPve(1, 1), InteractPve::getInstance().raidElitePve(1, 1),
+	                            InteractHero::getInstance().upgradeHeroByHeroSoul(true, 1),
+	                            InteractEquip::getInstance().autoUpgradeEquip(1)};
+	for (const Request& request : requests) {
+		EXPECT_EQ(request.send(), Sent::Yes);
+	}
+	wait(0.5);
+	const std::map<int, int> after = user.getDailyMissions();
+	for (const int task : {Task::PVE, Task::ELITE_PVE, Task::HERO_UPGRADE, Task::EQUIP_UPGRADE}) {
+		EXPECT_GT(after.at(task), before.at(task)) << task;
+	}
 }

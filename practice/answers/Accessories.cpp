@@ -2,6 +2,7 @@
 #include "kq/model/PubModel.h"
 #include "practice/Answers.h"
 #include "practice/Server.h"
+#include "vtk/em/EMDailyMission.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/em/EMQuality.h"
 #include "vtk/pub/PubDesignGlobal.h"
@@ -93,6 +94,7 @@ Reply wash(Player& player, int wornPlace, int place, int bagPlace)
 	packed::Extra& washed = pair.worn->extras.at(static_cast<std::size_t>(place - 1));
 	player.washedAway = {wornPlace, place, std::exchange(washed, pair.other->extras.at(drawn - 1))};
 	*pair.other = {};
+	player.count(EMDailyMission::WEAR_WASH);
 	return {{"targetWear_prop_index", drawn}};
 }
 

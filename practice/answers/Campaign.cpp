@@ -3,6 +3,7 @@
 #include "kq/model/PubModel.h"
 #include "practice/Judge.h"
 #include "practice/Server.h"
+#include "vtk/em/EMDailyMission.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/em/EMPveRewardStatus.h"
 #include "vtk/em/EmVipRight.h"
@@ -66,7 +67,11 @@ Reply raidPve(Player& player, int stageId, int times)
 	if (times == 10 && player.timesAllowed(EmVipRight::raids_level_10times) == 0) {
 		return EMError::NOT_ENOUGH_VIP;
 	}
-	return sweep(player, *stage, won->stars, requiredLevel, times);
+	const Reply reply = sweep(player, *stage, won->stars, requiredLevel, times);
+	if (!reply.code) {
+		player.count(EMDailyMission::PVE, times);
+	}
+	return reply;
 }
 
 Reply raidElitePve(Player& player, int copyId)
@@ -86,6 +91,7 @@ Reply raidElitePve(Player& player, int copyId)
 		return reply;
 	}
 	++today->used;
+	player.count(EMDailyMission::ELITE_PVE);
 	return {{"rewards", reply.values["rewardsList"][1]},
 	        {"is_hit_superMysteryShop", reply.values["is_hit_superMysteryShop"]}};
 }

@@ -4,6 +4,7 @@
 #include "kq/model/PubModel.h"
 #include "practice/Judge.h"
 #include "practice/Server.h"
+#include "vtk/em/EMDailyMission.h"
 #include "vtk/em/EMFightRevivalType.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/em/EMPveRewardStatus.h"
@@ -132,6 +133,7 @@ Reply logPve(Player& player, int id, bool, double time, double combo, double hpP
 		const Reply reply = reward(player, *stage, player.pves, id, result);
 		countStars(player, *player.design().getCopy(stage->copyId));
 		openNextStage(player, id);
+		player.count(EMDailyMission::PVE);
 		return reply;
 	});
 }
@@ -159,6 +161,7 @@ Reply logElitePve(Player& player, int id, bool, double time, double combo, doubl
 		if (id == player.eliteCopyId && player.design().getCopy(id + 1)) {
 			++player.eliteCopyId;
 		}
+		player.count(EMDailyMission::ELITE_PVE);
 		return reply;
 	});
 }

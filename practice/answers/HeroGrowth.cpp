@@ -4,6 +4,7 @@
 #include "kq/model/PubModel.h"
 #include "kq/util/Quality.h"
 #include "practice/Answers.h"
+#include "vtk/em/EMDailyMission.h"
 #include "vtk/em/EMHeroQuality.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/pub/PubCreatureType.h"
@@ -54,6 +55,7 @@ int raiseLevel(Player& player, int heroIndex)
 	                                  {.em_properties = EMProperties::HERO_SOUL, .count = soul}});
 	if (!refusal) {
 		player.heroes[heroIndex]->exp += soul;
+		player.count(EMDailyMission::HERO_UPGRADE);
 		updateTeam(player, heroIndex);
 	}
 	return refusal;
@@ -86,6 +88,7 @@ Reply qualityHeroMethodTwo(Player& player, int heroIndex, bool withCommonProp)
 	    {prop(withCommonProp ? PubDesignGlobal::HERO_BREAK_COMMON_PROP_ID : own, hero->needBreakThroughProp)});
 	if (!refusal) {
 		player.heroes[heroIndex]->em_heroQuality = next;
+		player.count(EMDailyMission::HERO_BREAKTHROUGH);
 		updateTeam(player, heroIndex);
 	}
 	return refusal;

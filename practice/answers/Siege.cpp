@@ -6,6 +6,7 @@
 #include "practice/Judge.h"
 #include "practice/Server.h"
 #include "practice/Snapshot.h"
+#include "vtk/em/EMDailyMission.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/em/EmVipRight.h"
 #include "vtk/pub/PubDesignGlobal.h"
@@ -65,6 +66,7 @@ Reply endSiege(Player& player, int city, int hp, int maxHp, bool won, double tim
 	const FightResult result{time, combo, hpPercent, won ? std::move(drops) : Value()};
 	return endFight(player, {"logGCLDfight", {city}}, result, [&]() -> Reply {
 		packed::SiegeDay& day = player.gcldDailyData;
+		player.count(EMDailyMission::GCLD);
 		if (won) {
 			day.city = city + 1;
 			day.hp = std::min(maxHp, hp + static_cast<int>(maxHp * PubDesignGlobal::GCLD_WIN_HP_ADD_RATE));

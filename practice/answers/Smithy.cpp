@@ -4,6 +4,7 @@
 #include "kq/model/PubModel.h"
 #include "kq/util/Recipes.h"
 #include "practice/Answers.h"
+#include "vtk/em/EMDailyMission.h"
 #include "vtk/em/EMProp.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/pub/PubDesignGlobal.h"
@@ -45,6 +46,7 @@ Reply strengthen(Player& player, int slot)
 		return refusal;
 	}
 	++player.usedEquips[slot]->level;
+	player.count(EMDailyMission::EQUIP_UPGRADE);
 	return {};
 }
 
@@ -70,6 +72,7 @@ Reply advance(Player& player, int slot)
 		return refusal;
 	}
 	*player.usedEquips[slot] = better;
+	player.count(EMDailyMission::EQUIP_ADVANCE);
 	return {};
 }
 
