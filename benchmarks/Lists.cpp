@@ -1,7 +1,7 @@
 // What a list of a thousand entries and a long text with many colours cost. Run from the project's folder.
 
-#include "kq/component/RichLabel.h"
-#include "kq/component/ScrollViewEx.h"
+#include "kq/component/frame/RichLabel.h"
+#include "kq/component/list/ScrollViewEx.h"
 
 #include "engine/Controls.h"
 #include "engine/Director.h"

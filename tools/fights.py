@@ -2,7 +2,7 @@
 """Writes the opponents of every stage and the effects of all skills to app/res/fights.json, for host/FightSetup.
 
 The stages, their bosses and their suggested fight values come from the design tables. Run this script after changing
-one of them, and commit its output. The tests in tests/Fight.cpp tell whether the fights are still balanced.
+one of them, and commit its output. The tests in tests/fight/Fight.cpp tell whether the fights are still balanced.
 """
 
 import json

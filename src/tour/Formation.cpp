@@ -1,5 +1,5 @@
-#include "kq/component/HeroesSelect.h"
-#include "kq/component/SelectLayer.h"
+#include "kq/component/hero/HeroesSelect.h"
+#include "kq/component/hero/SelectLayer.h"
 #include "tour/Tour.h"
 #include "vtk/em/EMSelectType.h"
 

@@ -1,5 +1,5 @@
-#include "kq/component/ItemsFloat.h"
-#include "kq/component/ItemsListLayer.h"
+#include "kq/component/dialog/ItemsListLayer.h"
+#include "kq/component/item/ItemsFloat.h"
 #include "tour/Tour.h"
 
 using Kind = EMProperties;

@@ -1,8 +1,8 @@
 #include "kq/interact/Refused.h"
 
 #include "api/EventProtocol.h"
-#include "kq/component/TipCommon.h"
-#include "kq/component/TipsWnd.h"
+#include "kq/component/dialog/TipCommon.h"
+#include "kq/component/dialog/TipsWnd.h"
 #include "vtk/em/EMError.h"
 #include "vtk/locale/Refusal.h"
 

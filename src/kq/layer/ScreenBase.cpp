@@ -1,7 +1,7 @@
 #include "kq/layer/ScreenBase.h"
 
-#include "kq/component/TipCommon.h"
-#include "kq/component/WaitingBar.h"
+#include "kq/component/dialog/TipCommon.h"
+#include "kq/component/dialog/WaitingBar.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/model/GuideHandler.h"
 #include "kq/model/HandlerCache.h"

@@ -1,7 +1,7 @@
 #include "kq/model/BattleChange.h"
 
-#include "kq/component/Unit.h"
-#include "kq/component/Windows.h"
+#include "kq/component/frame/Unit.h"
+#include "kq/component/frame/Windows.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/player/RoleProp.h"
 #include "kq/model/SoundManager.h"

@@ -1,6 +1,6 @@
 #include "kq/model/FunctionManager.h"
 
-#include "kq/component/TipCommon.h"
+#include "kq/component/dialog/TipCommon.h"
 #include "kq/dm/MissionsDM.h"
 #include "kq/interact/InteractActivity.h"
 #include "kq/interact/InteractUser.h"

@@ -1,6 +1,6 @@
 #include "kq/model/GameOverManager.h"
 
-#include "kq/component/TipsWnd.h"
+#include "kq/component/dialog/TipsWnd.h"
 #include "kq/util/SceneManager.h"
 
 #include "host/ZKGameScene.h"

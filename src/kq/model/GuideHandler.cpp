@@ -1,6 +1,6 @@
 #include "kq/model/GuideHandler.h"
 
-#include "kq/component/Windows.h"
+#include "kq/component/frame/Windows.h"
 #include "kq/dm/MissionsDM.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/guide/GuideRunner.h"

@@ -1,6 +1,6 @@
 #include "kq/model/Loading.h"
 
-#include "kq/component/StartFailure.h"
+#include "kq/component/dialog/StartFailure.h"
 #include "kq/dm/HeroDM.h"
 #include "kq/model/AssetsManager.h"
 #include "kq/model/BattleChange.h"

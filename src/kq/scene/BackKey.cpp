@@ -1,6 +1,6 @@
 #include "kq/scene/BackKey.h"
 
-#include "kq/component/TipsWnd.h"
+#include "kq/component/dialog/TipsWnd.h"
 #include "kq/model/DataWarehouse.h"
 #include "kq/sdk/SdkManager.h"
 #include "vtk/locale/LocaleGlobal.h"

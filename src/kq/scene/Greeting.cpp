@@ -1,6 +1,6 @@
 #include "kq/scene/Greeting.h"
 
-#include "kq/component/Windows.h"
+#include "kq/component/frame/Windows.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/city/BeforeFight.h"
 #include "kq/model/GuideHandler.h"

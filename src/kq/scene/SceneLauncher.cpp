@@ -1,6 +1,6 @@
 #include "kq/scene/SceneLauncher.h"
 
-#include "kq/component/TipsWnd.h"
+#include "kq/component/dialog/TipsWnd.h"
 #include "kq/model/Loading.h"
 #include "kq/model/VersionManager.h"
 #include "kq/sdk/Logo.h"

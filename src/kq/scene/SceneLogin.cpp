@@ -1,6 +1,6 @@
 #include "kq/scene/SceneLogin.h"
 
-#include "kq/component/WaitingBar.h"
+#include "kq/component/dialog/WaitingBar.h"
 #include "kq/interact/InteractLogin.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/Refused.h"

@@ -1,7 +1,7 @@
 #include "kq/scene/SceneMain.h"
 
-#include "kq/component/TipsWnd.h"
-#include "kq/component/Windows.h"
+#include "kq/component/dialog/TipsWnd.h"
+#include "kq/component/frame/Windows.h"
 #include "kq/dm/BeautyDM.h"
 #include "kq/interact/InteractActivity.h"
 #include "kq/interact/InteractGuild.h"

@@ -1,5 +1,5 @@
-#include "kq/component/WaitingBar.h"
-#include "kq/component/Windows.h"
+#include "kq/component/dialog/WaitingBar.h"
+#include "kq/component/frame/Windows.h"
 #include "kq/model/HotConfig.h"
 #include "kq/model/SoundManager.h"
 #include "kq/scene/Scene.h"

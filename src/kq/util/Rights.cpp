@@ -1,7 +1,7 @@
 #include "kq/util/Rights.h"
 
-#include "kq/component/TipsWnd.h"
-#include "kq/component/Windows.h"
+#include "kq/component/dialog/TipsWnd.h"
+#include "kq/component/frame/Windows.h"
 #include "kq/dm/VipDM.h"
 #include "kq/dm/VipRightDM.h"
 #include "kq/interact/InteractUser.h"

@@ -1,6 +1,6 @@
 #include "kq/layer/campaign/ChapterMap.h"
 
-#include "kq/component/ChestLayer.h"
+#include "kq/component/dialog/ChestLayer.h"
 #include "kq/dm/CopyDM.h"
 #include "kq/dm/HeroDM.h"
 #include "kq/dm/LevelDM.h"

@@ -1,5 +1,5 @@
-#include "kq/component/Costs.h"
-#include "kq/component/NewTipsWnd.h"
+#include "kq/component/dialog/NewTipsWnd.h"
+#include "kq/component/item/Costs.h"
 #include "kq/dm/CopyDM.h"
 #include "kq/interact/InteractPve.h"
 #include "kq/interact/InteractUser.h"

@@ -1,4 +1,4 @@
-#include "kq/component/Windows.h"
+#include "kq/component/frame/Windows.h"
 #include "kq/layer/PopUp.h"
 #include "kq/model/hub/SharedValues.h"
 #include "vtk/locale/LocaleGlobal.h"

@@ -1,4 +1,4 @@
-#include "kq/component/CommonTitleLayer.h"
+#include "kq/component/frame/CommonTitleLayer.h"
 #include "kq/dm/HeroDM.h"
 #include "kq/dm/LevelDM.h"
 #include "kq/dm/MissionsDM.h"

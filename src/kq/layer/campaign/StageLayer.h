@@ -1,6 +1,6 @@
 #pragma once
 
-#include "kq/component/RaidShow.h"
+#include "kq/component/dialog/RaidShow.h"
 #include "kq/dm/LevelDM.h"
 #include "kq/layer/Layer.h"
 

@@ -1,7 +1,7 @@
 #include "kq/layer/campaign/StageStart.h"
 
-#include "kq/component/TipCommon.h"
-#include "kq/component/TipsWnd.h"
+#include "kq/component/dialog/TipCommon.h"
+#include "kq/component/dialog/TipsWnd.h"
 #include "kq/dm/LevelDM.h"
 #include "kq/interact/InteractPve.h"
 #include "kq/interact/InteractUser.h"

@@ -1,6 +1,6 @@
 #include "kq/layer/city/BeforeFight.h"
 
-#include "kq/component/Windows.h"
+#include "kq/component/frame/Windows.h"
 #include "kq/dm/StyleDM.h"
 #include "kq/model/PubModel.h"
 #include "kq/model/hub/SharedValues.h"

@@ -1,8 +1,8 @@
 #include "kq/layer/city/CityEntry.h"
 
-#include "kq/component/ItemDrop.h"
-#include "kq/component/TipCommon.h"
-#include "kq/component/Windows.h"
+#include "kq/component/dialog/TipCommon.h"
+#include "kq/component/frame/Windows.h"
+#include "kq/component/item/ItemDrop.h"
 #include "kq/dm/DropDM.h"
 #include "kq/dm/ForeNoticeDM.h"
 #include "kq/interact/Activities.h"

@@ -1,7 +1,7 @@
 #include "kq/layer/city/CityMissions.h"
 
-#include "kq/component/Costs.h"
-#include "kq/component/Windows.h"
+#include "kq/component/frame/Windows.h"
+#include "kq/component/item/Costs.h"
 #include "kq/dm/MissionsDM.h"
 #include "kq/dm/NpcDM.h"
 #include "kq/interact/InteractInfo.h"

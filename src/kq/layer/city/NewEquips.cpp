@@ -1,6 +1,6 @@
 #include "kq/layer/city/NewEquips.h"
 
-#include "kq/component/ItemDrop.h"
+#include "kq/component/item/ItemDrop.h"
 #include "kq/dm/EquipDM.h"
 #include "kq/interact/InteractEquip.h"
 #include "kq/interact/InteractUser.h"

@@ -1,6 +1,6 @@
 #include "kq/layer/city/TaskGuideLayer.h"
 
-#include "kq/component/ItemDrop.h"
+#include "kq/component/item/ItemDrop.h"
 #include "kq/dm/DropDM.h"
 #include "kq/dm/LevelDM.h"
 #include "kq/dm/MissionsDM.h"

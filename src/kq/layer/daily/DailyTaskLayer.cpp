@@ -1,10 +1,10 @@
-#include "kq/component/ChestLayer.h"
-#include "kq/component/CommonTitleLayer.h"
-#include "kq/component/ItemDrop.h"
-#include "kq/component/ItemsFloat.h"
-#include "kq/component/ScrollViewAsync.h"
-#include "kq/component/TipCommon.h"
-#include "kq/component/Windows.h"
+#include "kq/component/dialog/ChestLayer.h"
+#include "kq/component/dialog/TipCommon.h"
+#include "kq/component/frame/CommonTitleLayer.h"
+#include "kq/component/frame/Windows.h"
+#include "kq/component/item/ItemDrop.h"
+#include "kq/component/item/ItemsFloat.h"
+#include "kq/component/list/ScrollViewAsync.h"
 #include "kq/dm/DailyMissionDM.h"
 #include "kq/dm/DailyValueRewardDM.h"
 #include "kq/interact/InteractInfo.h"
@@ -87,9 +87,9 @@ enum class State { Claimable, Unfinished, Taken };
 
 State stateOf(const TaskPtr& task)
 {
-	return timesDone(task) < task->maxCount.number()                                ? State::Unfinished
+	return timesDone(task) < task->maxCount.number()                               ? State::Unfinished
 	       : InteractUser::getInstance().getFinishedTasks().contains(kindOf(task)) ? State::Taken
-	                                                                                : State::Claimable;
+	                                                                               : State::Claimable;
 }
 
 // What the player can do every day. Each task brings a reward, and all together bring points that open four chests.
@@ -118,10 +118,9 @@ DailyTaskLayer::DailyTaskLayer()
 	const auto& all = PubModel::getInstance().getAllDailyMissions();
 	tasks.assign(all.begin(), all.end());
 	std::ranges::stable_sort(tasks, {}, stateOf);
-	rows.fill(control<engine::ListView>("T_List"), {static_cast<int>(tasks.size()), "DailyMission_RewardUnit",
-	                                                "Panel_RewardUnit", [this](Widget& cell, int key) {
-		                                                updateUnit(cell, key);
-	                                                }});
+	rows.fill(control<engine::ListView>("T_List"),
+	          {static_cast<int>(tasks.size()), "DailyMission_RewardUnit", "Panel_RewardUnit",
+	           [this](Widget& cell, int key) { updateUnit(cell, key); }});
 	listen(InteractUser::getInstance(), InteractUser::RECORD_CHANGED, [this] {
 		updateDailyTaskLayer();
 		rows.updateUnits();

@@ -1,4 +1,4 @@
-#include "kq/component/Costs.h"
+#include "kq/component/item/Costs.h"
 #include "kq/dm/PropertiesDM.h"
 #include "kq/interact/InteractEquip.h"
 #include "kq/layer/equip/EquipPage.h"

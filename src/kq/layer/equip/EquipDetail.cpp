@@ -1,5 +1,5 @@
-#include "kq/component/EquipSlot.h"
-#include "kq/component/Windows.h"
+#include "kq/component/frame/Windows.h"
+#include "kq/component/item/EquipSlot.h"
 #include "kq/dm/EquipDM.h"
 #include "kq/dm/EquipStonesDM.h"
 #include "kq/dm/PropertiesDM.h"

@@ -1,4 +1,4 @@
-#include "kq/component/Windows.h"
+#include "kq/component/frame/Windows.h"
 #include "kq/layer/Layer.h"
 #include "kq/model/FunctionManager.h"
 #include "vtk/em/EMFunction.h"

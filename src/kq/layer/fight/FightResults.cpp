@@ -1,5 +1,5 @@
-#include "kq/component/ItemDrop.h"
-#include "kq/component/Unit.h"
+#include "kq/component/frame/Unit.h"
+#include "kq/component/item/ItemDrop.h"
 #include "kq/dm/LevelDM.h"
 #include "kq/layer/Layer.h"
 #include "kq/layer/fight/Curtain.h"

@@ -1,5 +1,5 @@
-#include "kq/component/Finger.h"
-#include "kq/component/ItemDrop.h"
+#include "kq/component/frame/Finger.h"
+#include "kq/component/item/ItemDrop.h"
 #include "kq/dm/LevelDM.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/Layer.h"

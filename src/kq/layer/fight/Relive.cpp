@@ -1,6 +1,6 @@
 #include "kq/layer/fight/Relive.h"
 
-#include "kq/component/TipCommon.h"
+#include "kq/component/dialog/TipCommon.h"
 #include "kq/interact/InteractInfo.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/fight/Curtain.h"

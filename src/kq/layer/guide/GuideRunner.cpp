@@ -1,6 +1,6 @@
 #include "kq/layer/guide/GuideRunner.h"
 
-#include "kq/component/ItemUnEnough.h"
+#include "kq/component/item/ItemUnEnough.h"
 #include "kq/dm/GuideDM.h"
 #include "kq/dm/GuideStepDM.h"
 #include "kq/interact/InteractInfo.h"

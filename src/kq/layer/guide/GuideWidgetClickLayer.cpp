@@ -1,7 +1,7 @@
 #include "kq/layer/guide/GuideWidgetClickLayer.h"
 
-#include "kq/component/Finger.h"
-#include "kq/component/WaitingBar.h"
+#include "kq/component/dialog/WaitingBar.h"
+#include "kq/component/frame/Finger.h"
 #include "kq/model/hub/GuideControls.h"
 
 #include "engine/Director.h"

@@ -1,7 +1,7 @@
 #include "kq/layer/hero/HeroPage.h"
 
-#include "kq/component/PropUnit.h"
-#include "kq/component/Unit.h"
+#include "kq/component/frame/Unit.h"
+#include "kq/component/hero/PropUnit.h"
 #include "kq/interact/InteractUser.h"
 
 void showSpecials(engine::Node& parent, const std::string& panels, const LevelHeroDM& hero, int quality)

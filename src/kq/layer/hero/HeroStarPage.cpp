@@ -1,5 +1,5 @@
-#include "kq/component/Costs.h"
-#include "kq/component/TipCommon.h"
+#include "kq/component/dialog/TipCommon.h"
+#include "kq/component/item/Costs.h"
 #include "kq/dm/HeroDM.h"
 #include "kq/dm/HeroInfoDM.h"
 #include "kq/dm/HeroInfoStarValuesDM.h"

@@ -1,7 +1,7 @@
 #include "kq/layer/login/AccountForm.h"
 
-#include "kq/component/TipCommon.h"
-#include "kq/component/TipsWnd.h"
+#include "kq/component/dialog/TipCommon.h"
+#include "kq/component/dialog/TipsWnd.h"
 #include "vtk/locale/LocaleGlobal.h"
 
 #include "engine/Text.h"

@@ -1,6 +1,6 @@
 #include "kq/layer/login/AutomaticLogin.h"
 
-#include "kq/component/WaitingBar.h"
+#include "kq/component/dialog/WaitingBar.h"
 #include "kq/interact/InteractLogin.h"
 #include "kq/model/DataWarehouse.h"
 #include "kq/sdk/Editions.h"

@@ -1,5 +1,5 @@
-#include "kq/component/TipCommon.h"
-#include "kq/component/WaitingBar.h"
+#include "kq/component/dialog/TipCommon.h"
+#include "kq/component/dialog/WaitingBar.h"
 #include "kq/layer/Layer.h"
 #include "kq/model/DataWarehouse.h"
 #include "kq/model/GameServers.h"

@@ -1,7 +1,7 @@
 #include "kq/layer/login/PlatformLogin.h"
 
-#include "kq/component/TipCommon.h"
-#include "kq/component/WaitingBar.h"
+#include "kq/component/dialog/TipCommon.h"
+#include "kq/component/dialog/WaitingBar.h"
 #include "kq/interact/InteractLogin.h"
 #include "kq/model/DataWarehouse.h"
 #include "kq/sdk/SdkManager.h"

@@ -1,5 +1,5 @@
-#include "kq/component/TipCommon.h"
-#include "kq/component/TipsWnd.h"
+#include "kq/component/dialog/TipCommon.h"
+#include "kq/component/dialog/TipsWnd.h"
 #include "kq/interact/InteractLogin.h"
 #include "kq/layer/Layer.h"
 #include "kq/layer/login/AccountForm.h"

@@ -1,5 +1,5 @@
-#include "kq/component/ScrollViewAsync.h"
-#include "kq/component/Unit.h"
+#include "kq/component/frame/Unit.h"
+#include "kq/component/list/ScrollViewAsync.h"
 #include "kq/layer/Layer.h"
 #include "kq/model/DataWarehouse.h"
 #include "kq/model/GameServers.h"

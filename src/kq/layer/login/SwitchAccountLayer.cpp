@@ -1,5 +1,5 @@
-#include "kq/component/TipCommon.h"
-#include "kq/component/WaitingBar.h"
+#include "kq/component/dialog/TipCommon.h"
+#include "kq/component/dialog/WaitingBar.h"
 #include "kq/interact/InteractLogin.h"
 #include "kq/layer/login/AccountForm.h"
 #include "kq/layer/login/PlatformLogin.h"

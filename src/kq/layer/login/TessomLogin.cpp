@@ -1,6 +1,6 @@
 #include "kq/layer/login/TessomLogin.h"
 
-#include "kq/component/WaitingBar.h"
+#include "kq/component/dialog/WaitingBar.h"
 #include "kq/layer/login/PlatformLogin.h"
 #include "kq/model/DataWarehouse.h"
 #include "kq/model/HotConfig.h"

@@ -1,5 +1,5 @@
-#include "kq/component/ItemDrop.h"
-#include "kq/component/ScrollViewAsync.h"
+#include "kq/component/item/ItemDrop.h"
+#include "kq/component/list/ScrollViewAsync.h"
 #include "kq/dm/HeroFashionDM.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/player/RoleProp.h"

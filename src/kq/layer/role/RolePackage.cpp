@@ -1,6 +1,6 @@
 #include "kq/layer/role/RolePackage.h"
 
-#include "kq/component/Windows.h"
+#include "kq/component/frame/Windows.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/model/hub/SharedValues.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "kq/component/Tabs.h"
+#include "kq/component/frame/Tabs.h"
 #include "kq/layer/Layout.h"
 #include "kq/layer/role/RolePackageItems.h"
 #include "kq/layer/role/RolePackageWears.h"

@@ -1,7 +1,7 @@
 #include "kq/layer/role/RolePackageItems.h"
 
-#include "kq/component/ItemDrop.h"
-#include "kq/component/Windows.h"
+#include "kq/component/frame/Windows.h"
+#include "kq/component/item/ItemDrop.h"
 #include "kq/dm/PropDM.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/ScreenBase.h"

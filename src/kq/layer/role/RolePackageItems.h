@@ -1,6 +1,6 @@
 #pragma once
 
-#include "kq/component/ScrollViewAsync.h"
+#include "kq/component/list/ScrollViewAsync.h"
 #include "vtk/Packed.h"
 
 #include <vector>

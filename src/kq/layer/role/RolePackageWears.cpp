@@ -1,7 +1,7 @@
 #include "kq/layer/role/RolePackageWears.h"
 
-#include "kq/component/Accessory.h"
-#include "kq/component/Windows.h"
+#include "kq/component/frame/Windows.h"
+#include "kq/component/item/Accessory.h"
 #include "kq/dm/WearDM.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/ScreenBase.h"

@@ -1,4 +1,4 @@
-#include "kq/component/Unit.h"
+#include "kq/component/frame/Unit.h"
 #include "kq/dm/RoleLevelExpDM.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/Layout.h"

@@ -1,5 +1,5 @@
-#include "kq/component/ItemsFloat.h"
-#include "kq/component/TipCommon.h"
+#include "kq/component/dialog/TipCommon.h"
+#include "kq/component/item/ItemsFloat.h"
 #include "kq/dm/WearDM.h"
 #include "kq/interact/InteractEquip.h"
 #include "kq/interact/InteractUser.h"

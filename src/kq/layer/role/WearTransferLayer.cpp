@@ -1,5 +1,5 @@
-#include "kq/component/Accessory.h"
-#include "kq/component/Costs.h"
+#include "kq/component/item/Accessory.h"
+#include "kq/component/item/Costs.h"
 #include "kq/dm/WearDM.h"
 #include "kq/interact/InteractEquip.h"
 #include "kq/interact/InteractUser.h"

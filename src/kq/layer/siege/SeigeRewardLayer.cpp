@@ -1,5 +1,5 @@
-#include "kq/component/BigItemDrop.h"
-#include "kq/component/ItemsFloat.h"
+#include "kq/component/item/BigItemDrop.h"
+#include "kq/component/item/ItemsFloat.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/PopUp.h"
 #include "kq/layer/siege/Siege.h"

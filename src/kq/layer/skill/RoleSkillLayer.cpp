@@ -1,5 +1,5 @@
-#include "kq/component/CommonTitleLayer.h"
-#include "kq/component/Windows.h"
+#include "kq/component/frame/CommonTitleLayer.h"
+#include "kq/component/frame/Windows.h"
 #include "kq/dm/SkillDM.h"
 #include "kq/dm/SkillLevelDM.h"
 #include "kq/interact/InteractInfo.h"

@@ -1,4 +1,4 @@
-#include "kq/component/Costs.h"
+#include "kq/component/item/Costs.h"
 #include "kq/dm/SkillDM.h"
 #include "kq/dm/SkillLevelDM.h"
 #include "kq/interact/InteractUser.h"

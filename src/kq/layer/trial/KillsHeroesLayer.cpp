@@ -1,4 +1,4 @@
-#include "kq/component/Unit.h"
+#include "kq/component/frame/Unit.h"
 #include "kq/dm/ActivityDM.h"
 #include "kq/dm/HeroDM.h"
 #include "kq/dm/HeroFightDM.h"

@@ -1,6 +1,6 @@
 #include "kq/model/hub/Offers.h"
 
-#include "kq/component/Windows.h"
+#include "kq/component/frame/Windows.h"
 #include "kq/interact/Activities.h"
 #include "kq/interact/InteractUser.h"
 

@@ -1,6 +1,6 @@
 #include "kq/model/hub/Overlays.h"
 
-#include "kq/component/Windows.h"
+#include "kq/component/frame/Windows.h"
 #include "kq/scene/SceneLoading.h"
 
 #include "host/ZKGameScene.h"

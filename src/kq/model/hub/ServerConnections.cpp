@@ -1,7 +1,7 @@
 #include "kq/model/hub/ServerConnections.h"
 
-#include "kq/component/TipsWnd.h"
-#include "kq/component/WaitingBar.h"
+#include "kq/component/dialog/TipsWnd.h"
+#include "kq/component/dialog/WaitingBar.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/model/ConnectModel.h"
 #include "kq/model/GameServers.h"

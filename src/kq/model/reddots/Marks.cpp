@@ -1,7 +1,7 @@
 #include "kq/model/reddots/Marks.h"
 
 #include "host/ZKUIDisplayAPI.h"
-#include "kq/component/Unit.h"
+#include "kq/component/frame/Unit.h"
 #include "vtk/em/EMEffectType.h"
 
 #include "engine/Events.h"

@@ -1,6 +1,6 @@
 #include "kq/scene/fight/FightScene.h"
 
-#include "kq/component/Windows.h"
+#include "kq/component/frame/Windows.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/PlayerFigure.h"
 #include "kq/interact/player/RoleProp.h"

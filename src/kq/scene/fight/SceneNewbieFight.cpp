@@ -1,4 +1,4 @@
-#include "kq/component/Windows.h"
+#include "kq/component/frame/Windows.h"
 #include "kq/scene/fight/FightScene.h"
 #include "vtk/em/EMRoleType.h"
 #include "vtk/locale/LocaleGlobal.h"

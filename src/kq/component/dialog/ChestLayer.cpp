@@ -1,0 +1,51 @@
+#include "kq/component/dialog/ChestLayer.h"
+
+#include "kq/component/frame/Windows.h"
+#include "kq/component/item/BigItemDrop.h"
+#include "kq/component/item/ItemsFloat.h"
+#include "kq/layer/PopUp.h"
+#include "kq/util/Effects.h"
+#include "vtk/em/EMPveRewardStatus.h"
+
+namespace {
+
+class MissionRewardLayer : public PopUp {
+public:
+	MissionRewardLayer(const Chest& chest, std::function<void()> onTaken);
+};
+
+MissionRewardLayer::MissionRewardLayer(const Chest& chest, std::function<void()> onTaken)
+    : PopUp("MissonUI_Chest_Tips", "Panel_RewardBox", "T_Btn_Close")
+{
+	for (const ItemVO& item : chest.items) {
+		control("T_ItemList").addChild(BigItemDrop::create(item));
+	}
+	const bool isTaken = chest.em_pveRewardStatus == EMPveRewardStatus::FINISHED_ACCEPTED;
+	control("T_Text_Rewarded").setVisible(isTaken);
+	control("T_Text_Commit").setVisible(!isTaken);
+	control("T_Btn_RewardAll").setEnabled(chest.em_pveRewardStatus == EMPveRewardStatus::FINISHED_UNACCEPTED);
+	onRelease("T_Btn_RewardAll", {ClickSound::Button, chest.guideKey}, [this, take = chest.take, onTaken] {
+		ask(take, [this, onTaken](const Event& reply) {
+			floatRewards(reply["rewards"]);
+			Close(onTaken);
+		});
+	});
+}
+
+} // namespace
+
+void openChest(const Chest& chest, std::function<void()> onTaken)
+{
+	windows::open(engine::make<MissionRewardLayer>(chest, std::move(onTaken)));
+}
+
+void showChest(int em_pveRewardStatus, engine::Widget& closed, engine::Widget& opened, engine::Widget& glow)
+{
+	const bool isTaken = em_pveRewardStatus == EMPveRewardStatus::FINISHED_ACCEPTED;
+	closed.setVisible(!isTaken);
+	opened.setVisible(isTaken);
+	glow.removeAllChildren();
+	if (em_pveRewardStatus == EMPveRewardStatus::FINISHED_UNACCEPTED) {
+		Utils::addEffect(glow, "ui_baoxiangtexiao", "animation", true);
+	}
+}

@@ -1,0 +1,128 @@
+#include "kq/component/dialog/TipCommon.h"
+#include "kq/component/frame/RichLabel.h"
+#include "kq/component/item/ItemsFloat.h"
+#include "kq/interact/InteractChat.h"
+#include "kq/interact/InteractUser.h"
+#include "kq/interact/NoticeLog.h"
+#include "kq/layer/Layer.h"
+#include "kq/layer/Layout.h"
+#include "kq/util/Screens.h"
+#include "vtk/locale/Refusal.h"
+
+#include "engine/Actions.h"
+
+#include <algorithm>
+
+namespace {
+
+// A banner with news of the server. On some of them the player can congratulate the others.
+class NoticeUnit : public Layout {
+public:
+	// Without a function there is nothing to congratulate on. It returns whether the congratulation has been sent.
+	NoticeUnit(const LevelAlertDM& alert, std::function<bool()> congratulate);
+
+private:
+	void dtor() override {}
+	void addPacket(engine::Point place, std::function<bool()> congratulate);
+};
+
+constexpr engine::Size packetSize{46, 46};
+
+NoticeUnit::NoticeUnit(const LevelAlertDM& alert, std::function<bool()> congratulate)
+{
+	addLayout("MainScene_Notice");
+	engine::Widget& panel = control("T_Panel_Text");
+	const auto [width, height] = panel.contentSize();
+	const auto label = RichLabel::create({.fontSize = 22, .dimensions = {width, 0}});
+	label->name = "Text_Notice";
+	label->setElements(alert.text);
+	panel.addChild(label);
+	// Two lines fit. Longer texts become smaller.
+	const engine::Size lines = label->textSize();
+	const double scale = std::min(1.0, height / lines.height);
+	const engine::Size text{scale * lines.width, scale * lines.height};
+	label->setScale(scale);
+	label->setPosition({(width - text.width) / 2, (height + text.height) / 2});
+
+	double margin = 24;
+	if (congratulate) {
+		addPacket({(width + text.width + packetSize.width) / 2, height / 2}, std::move(congratulate));
+		margin += packetSize.width;
+	}
+	control("Panel_Board").setContentSize({text.width + 2 * margin, std::max(text.height + 8, packetSize.height)});
+}
+
+// A red packet, which disappears when the congratulation has been sent.
+void NoticeUnit::addPacket(engine::Point place, std::function<bool()> congratulate)
+{
+	const auto packet = engine::make<engine::Image>("texture/icon/CommonItems/Icon_hongbao2.png", packetSize);
+	packet->name = "Btn_Congratulate";
+	packet->setPosition(place);
+	onRelease(*packet, ClickSound::None, [packet = packet.get(), congratulate = std::move(congratulate)] {
+		if (congratulate()) {
+			packet->removeFromParent();
+		}
+	});
+	control("T_Panel_Text").addChild(packet);
+}
+
+// Shows the server's news for all players as banners, one after another.
+class NoticeShow : public Layer {
+public:
+	NoticeShow();
+
+private:
+	void showUnit();
+	bool congratulate(int id);
+
+	bool canShow = true;
+};
+
+NoticeShow::NoticeShow()
+{
+	listen(InteractUser::getInstance(), InteractUser::USER_PUSHALERTS, [this] { showUnit(); });
+	showUnit();
+}
+
+void NoticeShow::showUnit()
+{
+	const auto alert = canShow ? NoticeLog::getInstance().next() : std::nullopt;
+	if (!alert) {
+		return;
+	}
+	canShow = false;
+	std::function<bool()> congratulation;
+	if (alert->canCongratulate()) {
+		congratulation = [this, id = alert->is_important] { return congratulate(id); };
+	}
+	const auto unit = engine::make<NoticeUnit>(*alert, congratulation);
+	const bool isImportant = alert->is_important != 0;
+	const double readingTime = isImportant ? 8 : 3;
+	const double timeToNext = isImportant ? 12 : 4;
+	unit->run(engine::sequence(engine::wait(readingTime), engine::moveBy(0.3, {0, 30}), engine::removeSelf()));
+	addChild(unit);
+	once(timeToNext, [this] {
+		canShow = true;
+		showUnit();
+	});
+}
+
+// Returns whether the congratulation has been sent.
+bool NoticeShow::congratulate(int id)
+{
+	constexpr int mostADay = 20;
+	InteractUser& player = InteractUser::getInstance();
+	if (player.record().congratulateNum.number() > mostADay) {
+		showCommonTip(refusalText(EMError::CONGRATULATE_HAVE_MAX_TIMES));
+		return false;
+	}
+	const auto showRewards = [&player, id](const Event& reply) {
+		player.congratulateId.insert(id);
+		floatRewards(reply["rewards"]);
+	};
+	return ask(InteractChat::getInstance().congratulateNotice(id), {.onSuccess = showRewards, .showsSpinner = false});
+}
+
+} // namespace
+
+static const ScreenEntry<NoticeShow> entry("NoticeShow");

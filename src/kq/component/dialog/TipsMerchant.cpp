@@ -1,0 +1,36 @@
+#include "kq/component/frame/Windows.h"
+#include "kq/layer/Layer.h"
+#include "vtk/em/EMActivityViewType.h"
+
+#include "engine/Timeline.h"
+
+namespace {
+
+constexpr const char* layout = "TipsMerchant";
+
+// A merchant with rare goods has appeared after a fight. The player can go to his shop at once.
+class TipsMerchant : public Layer {
+public:
+	TipsMerchant()
+	{
+		addLayout(layout);
+		// He can be tapped when he has arrived.
+		engine::timelines().play(layout, "Animation", whileHere([this] { connect(); }));
+	}
+
+private:
+	void dtor() override { engine::timelines().release(layout); }
+
+	void connect()
+	{
+		onRelease("T_Btn_Close", ClickSound::Close, [this] { removeFromParent(); });
+		onRelease("T_Btn_Go", [this] {
+			removeFromParent();
+			openScreen("FuliMainLayer", EMActivityViewType::SUPER_MYSTERY_SHOP);
+		});
+	}
+};
+
+const ScreenEntry<TipsMerchant> entry("TipsMerchant");
+
+} // namespace

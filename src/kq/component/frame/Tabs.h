@@ -1,0 +1,42 @@
+#pragma once
+
+#include "kq/model/reddots/Dots.h"
+
+#include "engine/Widget.h"
+
+#include <functional>
+#include <string>
+#include <vector>
+
+// A button that shows one of several pages of a screen. In the layout it is a check box, see the style "tab".
+struct Tab {
+	std::string button;
+	// Visible only while the tab is selected. Empty if `show` creates the page.
+	std::string panel = "";
+	std::function<void()> show = nullptr;
+	// The new-player guide finds the button by this key.
+	std::string guideKey = "";
+	// A tab of a feature (EMFunction) that is still locked tells the player what unlocks it.
+	int em_function = 0;
+	Dot dot = nullptr;
+};
+
+// The tabs of a screen, of which one is selected.
+//
+//	tabs.init(*this, {{.button = "T_BtnUpgrade", .panel = "Panel_Upgrade", .dot = dots::equipUpgrade},
+//	                  {.button = "T_BtnInlay", .show = [this] { showGems(); }, .em_function =
+// EMFunction::equip_xiangqian}});
+class Tabs {
+public:
+	// Tabs count from 1.
+	void init(engine::Node& screen, std::vector<Tab> tabs, int first = 1);
+	void select(int number);
+	int selected() const { return current; }
+
+private:
+	void tap(int number);
+
+	engine::Node* screen = nullptr;
+	std::vector<Tab> tabs;
+	int current = 0;
+};
