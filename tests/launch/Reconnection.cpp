@@ -7,7 +7,9 @@
 #include "kq/layer/Layer.h"
 #include "kq/model/DataWarehouse.h"
 #include "kq/util/SceneManager.h"
+#include "vtk/PlayerField.h"
 #include "vtk/em/EMError.h"
+#include "vtk/em/EMMissionStatus.h"
 #include "vtk/locale/LocaleGlobal.h"
 
 #include "engine/Clock.h"
@@ -232,6 +234,36 @@ TEST_F(Reconnection, ActivitiesThatHaveEndedMeanwhileAreForgotten)
 	wait(1);
 	EXPECT_FALSE(running.contains(1));
 	EXPECT_TRUE(running.contains(2) && running.contains(3));
+}
+
+TEST_F(Reconnection, TheClientLearnsWhatHasChangedMeanwhile)
+{
+	play();
+	goOn();
+	practice::Player& lord = server.player("lv1");
+	InteractUser& player = InteractUser::getInstance();
+	player.user->mysteryShop = "goods";
+	player.user->onlineTime_reward = 77;
+	server.disconnectClients();
+	lord.level = 12;
+	lord.coin = 4321;
+	lord.mission.em_missionStatus = EMMissionStatus::ACCEPTED_UNFINISH;
+	*lord.usedEquips[1] = {};
+	*lord.items[3] = {practice::newEquip(1, server.design())};
+	waitUntilLost();
+	agree();
+	wait(1);
+	const engine::Value expected = lord.toValue(server.now());
+	for (const PlayerField& field : PlayerField::all()) {
+		// The client counts the time online by itself.
+		if (field.name != "onlineTime_reward") {
+			EXPECT_EQ(player.record().field(field.name), expected[field.name]) << field.name;
+		}
+	}
+	EXPECT_TRUE(exists("RoleLevelUp"));
+	EXPECT_TRUE(exists("MainScene_NewEquip"));
+	EXPECT_EQ(player.record().mysteryShop, "goods");
+	EXPECT_GE(player.record().onlineTime_reward.number(), 77);
 }
 
 TEST_F(Reconnection, TheDailySignInWaitsForTheCity)

@@ -59,12 +59,11 @@ std::vector<Citizen> getShowNpc()
 
 CityMissions::CityMissions(City& city, engine::NodePtr interface) : city(city), interface(std::move(interface))
 {
-	listen(InteractUser::getInstance(), InteractUser::USER_PUSHUPDATEMISSIONS, [this] { updateTaskState(); });
 	listen(EventManager::getInstance(), EventManager::MISSION_GUIDE_TOUCH, [this] { guideMission(); });
 	listen(ZK_GAME_EVENT_WALK_TO_COMPLETE, [this] { this->city.focus(personToVisit()); });
 	listen(ZK_GAME_EVENT_FOCUS_COMPLETE, [this] { showGuideDialogue(); });
 	listen(ZK_GAME_EVENT_UNFOCUS_COMPLETE, [this] { this->interface->setVisible(true); });
-	updateTaskState();
+	follow({&User::mission}, [this] { updateTaskState(); });
 }
 
 void CityMissions::updateTaskState()

@@ -14,6 +14,7 @@
 #include "kq/util/EventManager.h"
 #include "kq/util/SceneManager.h"
 #include "kq/util/Time.h"
+#include "vtk/Packed.h"
 #include "vtk/constant/SocketType.h"
 #include "vtk/em/EMError.h"
 #include "vtk/locale/LocaleGlobal.h"
@@ -22,6 +23,7 @@
 #include "engine/Process.h"
 #include "engine/Text.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 using engine::Value;
@@ -51,6 +53,33 @@ std::string screenSize()
 {
 	const auto frame = engine::director().frameSize();
 	return frame ? engine::numberText(frame->width) + "x" + engine::numberText(frame->height) : "";
+}
+
+// Takes over what has changed on the server while the connection was lost, and makes up for what the lost pushes would
+// have started. What the server doesn't send is kept.
+void renewRecord(const Value& record)
+{
+	InteractUser& player = InteractUser::getInstance();
+	if (!player.user || player.user->id != record["id"]) {
+		return player.updateUser(record);
+	}
+	const User known = *player.user;
+	User& user = *player.user;
+	for (const auto& [name, value] : record.fields()) {
+		user.set(name, value);
+	}
+	// The client counts the time online. The server is ahead only if it has given a reward whose reply was lost.
+	user.onlineTime_reward = std::max(known.onlineTime_reward.number(), user.onlineTime_reward.number());
+	const auto slots = unpack<packed::Slot>(known.items);
+	for (const auto& slot : unpack<packed::Slot>(user.items)) {
+		if (slot.number > std::ssize(slots) || !(slot == slots[slot.number - 1])) {
+			player.updateItemIndexs.push_back(slot.number);
+		}
+	}
+	if (user.level.number() > known.level.number()) {
+		player.pushUpdateLevel(user.level);
+	}
+	player.announceChange();
 }
 
 } // namespace
@@ -165,15 +194,19 @@ void ServerConnections::onConnectOk()
 		gotoLoagin();
 	} else if (!isAtLogin()) {
 		InteractUser::getInstance().addEventListener(
-		    InteractUser::USER_LOGINMETHODTWORESPONSE, [this](const Event& reply) { onLoginAgain(reply["em_error"]); },
+		    InteractUser::USER_LOGINMETHODTWORESPONSE, [this](const Event& reply) { onLoginAgain(reply); },
 		    listener_loginRes.life());
 	}
 }
 
-void ServerConnections::onLoginAgain(const Value& em_error)
+void ServerConnections::onLoginAgain(const Event& reply)
 {
-	if (em_error == EMError::SUCCESS) {
+	if (reply["em_error"] == EMError::SUCCESS) {
 		listener_loginRes.endLife();
+		// Requests that are sent again are judged by what the server has done already.
+		if (reply["user"]) {
+			renewRecord(reply["user"]);
+		}
 		WaitingBar::CloseWaiting();
 		return HandlerCache::getInstance().sendAgain();
 	}

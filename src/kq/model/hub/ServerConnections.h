@@ -6,9 +6,7 @@
 #include <string>
 #include <string_view>
 
-namespace engine {
-class Value;
-}
+class Event;
 
 // The connections to the login server and the game server, and the way back after one was lost.
 class ServerConnections {
@@ -49,7 +47,7 @@ private:
 	void open(std::string_view type, const Server& server);
 	void closeGame();
 	void onConnectOk();
-	void onLoginAgain(const engine::Value& em_error);
+	void onLoginAgain(const Event& reply);
 	void insist(const std::string& text, Callback onOk, Callback onCancel);
 
 	Server app;
