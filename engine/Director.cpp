@@ -6,6 +6,7 @@
 #include "engine/Node.h"
 #include "engine/Single.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace engine {
@@ -78,48 +79,20 @@ void Director::put(NodePtr& place, NodePtr node)
 	}
 }
 
-namespace {
-
-void fillAgain(Node& node, Size before, Size now)
-{
-	const bool fills = node.contentSize() == before;
-	if (fills) {
-		node.setContentSize(now);
-	}
-	// Copied, since a list that has become larger may add cells.
-	const std::vector<NodePtr> children = node.children();
-	for (const NodePtr& child : children) {
-		if (fills && child->position().x == before.width / 2) {
-			child->setPosition({now.width / 2, child->position().y});
-		}
-		fillAgain(*child, before, now);
-	}
-}
-
-} // namespace
-
 void Director::setFrameSize(std::optional<Size> pixels)
 {
 	const Size before = windowSize();
 	frame = pixels;
-	const Size now = windowSize();
-	if (now == before) {
-		return;
+	if (windowSize() != before) {
+		events().dispatch(windowResized);
 	}
-	std::vector<NodePtr> roots(scenes.begin(), scenes.end());
-	roots.insert(roots.end(), {notification, overlay});
-	for (const NodePtr& root : roots) {
-		if (root) {
-			fillAgain(*root, before, now);
-		}
-	}
-	events().dispatch(windowResized);
 }
 
 Size Director::windowSize() const
 {
 	const Size shape = frame.value_or(design);
-	return {design.height * shape.width / shape.height, design.height};
+	const double scale = std::min(shape.width / design.width, shape.height / design.height);
+	return {shape.width / scale, shape.height / scale};
 }
 
 std::vector<Node*> Director::touchOrder() const
@@ -179,6 +152,28 @@ void Director::end()
 Director& director()
 {
 	return single<Director>();
+}
+
+void fillWindow(Node& node)
+{
+	node.setContentSize(director().windowSize());
+	const auto follow = [&node, filled = node.contentSize()](const Value&) mutable {
+		if (node.contentSize() == filled) {
+			filled = director().windowSize();
+			node.setContentSize(filled);
+		}
+	};
+	events().listen(windowResized, follow, 0, node.life());
+}
+
+void keepAt(Node& node, Point share, Point distance)
+{
+	const auto follow = [&node, share, distance](const Value&) {
+		const Size window = director().windowSize();
+		node.setPosition(Point{share.x * window.width, share.y * window.height} + distance);
+	};
+	follow({});
+	events().listen(windowResized, follow, 0, node.life());
 }
 
 } // namespace engine

@@ -43,9 +43,11 @@ public:
 	void setOverlay(NodePtr node) { put(overlay, std::move(node)); }
 	Node* overlayNode() const { return overlay.get(); }
 
-	// The window always has the design's height in points; its width follows from the shape of the window.
+	// Screens are designed for a window of this size in points, and all of it is visible in every window: wider ones
+	// show more at the sides, narrower ones more at the top and the bottom. A phone with a window of 1386 x 640 pixels
+	// has 1386 x 640 points, a tablet with 1024 x 768 pixels has 960 x 720.
 	void setDesignSize(Size size) { design = size; }
-	// Nodes that filled the window are resized with it, and their centred children stay centred.
+	Size designSize() const { return design; }
 	void setFrameSize(std::optional<Size> pixels);
 	Size windowSize() const;
 	std::optional<Size> frameSize() const { return frame; }
@@ -82,5 +84,13 @@ private:
 };
 
 Director& director();
+
+// Makes the node as large as the window, also after the window's size has changed. Layers and scenes are, unless code
+// gives them another size.
+void fillWindow(Node& node);
+// Places the node in the window by a share of its size, and keeps it there when that size changes: {0.5, 0.5} is the
+// middle of the window, {0.5, 0} that of its lower edge. The node's parent has to fill the window.
+void keepAt(Node& node, Point share, Point distance = {});
+inline constexpr Point windowMiddle{0.5, 0.5};
 
 } // namespace engine

@@ -35,7 +35,7 @@ Events& events();
 
 // Raised after every frame, even if nothing was drawn.
 inline constexpr std::string_view afterDraw = "director_after_draw";
-// Raised after the width of the window in points has changed.
+// Raised after the size of the window in points has changed.
 inline constexpr std::string_view windowResized = "window_resized";
 
 } // namespace engine

@@ -138,7 +138,9 @@ std::shared_ptr<const Places> Layout::placesInWindow()
 		const Size window = director().windowSize();
 		const bool fillsWindow = !root.width && !root.height;
 		const Size size = fillsWindow ? window : naturalSize(root, window.width);
-		inWindow = std::make_shared<Places>(place(root, size, fillsWindow ? window.width / designWidth : 1));
+		const Size design = director().designSize();
+		const Point origin{(window.width - design.width) / 2, (window.height - design.height) / 2};
+		inWindow = std::make_shared<Places>(place(root, size, fillsWindow ? origin : Point()));
 	}
 	return inWindow;
 }

@@ -79,6 +79,11 @@ struct Layout {
 //
 // Only the names are needed. `./play --layouts DIR` leaves a picture of each layout in DIR.
 //
+// Design a layout for a window of 960 by 640: its root fills the window, and no window has fewer points than these in
+// either direction. Long phones have up to 1422 by 640, tablets 960 by 720. What has a size keeps it everywhere. Boards
+// without edges stay in the middle; what belongs to the border of the window is tied to it with `left`, `right`, `top`
+// and `bottom`; and pictures that fill the window are at least 1422 by 720.
+//
 // kind      panel, button, image, text, check, bar, edit, list, scroll, page, rich, number or bitmapText. By default
 //           the name tells the kind: "T_Btn_Close" is a button, "T_ItemList" a list. Without such a word in its
 //           name, a control is a panel.
@@ -100,8 +105,8 @@ struct Layout {
 // edges     left, right, top, bottom: the distances from these edges of its panel. Two opposite ones stretch the
 //           control; in a direction without any it is centred. `inset` sets all four.
 // pos       The position [x, y] of its `anchor` (both from 0 to 1) from the lower left corner of its panel. On the
-//           root, it is meant for a window of 960 by 640: in a wider one the control moves along, and what is 960
-//           wide stays as wide as the window.
+//           root, it counts from the corner of an area of 960 by 640 in the middle of the window, so that such
+//           controls keep their places on a picture that is in the middle, too.
 // size      [width, height], or only `width` or `height`, in place of the usual size of its kind. A panel without a
 //           width becomes as wide as the list that it is added to.
 //

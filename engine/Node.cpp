@@ -254,12 +254,12 @@ void retire(Node* node)
 
 Layer::Layer()
 {
-	setContentSize(director().windowSize());
+	fillWindow(*this);
 }
 
 Scene::Scene()
 {
-	setContentSize(director().windowSize());
+	fillWindow(*this);
 }
 
 ColorLayer::ColorLayer(Color layerColor, double opacity)

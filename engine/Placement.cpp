@@ -128,8 +128,8 @@ public:
 
 	// The size that a control takes in a room of this width.
 	Size natural(const Blueprint& control, double room) const;
-	// Places everything inside a panel of known size. `widening` tells how much wider than the design the window is.
-	void arrange(const Blueprint& panel, double widening = 1) const;
+	// Places everything inside a panel of known size. Positions on the panel itself count from `origin`.
+	void arrange(const Blueprint& panel, Point origin = {}) const;
 
 private:
 	Size usual(const Blueprint& control, double room) const;
@@ -152,7 +152,7 @@ private:
 	void arrangeTop(const Row& row, Rect area) const;
 	void arrange(const Cell& cell, Rect area) const;
 	void pile(const Controls& controls, Rect area) const;
-	void placeByHand(const Blueprint& control, const Blueprint& panel, double widening) const;
+	void placeByHand(const Blueprint& control, const Blueprint& panel, Point origin) const;
 
 	Size sizeOf(const Blueprint& control) const { return places[control].size(); }
 	// Panels without a name only group controls.
@@ -367,12 +367,12 @@ bool Placement::fits(const Blueprint& panel) const
 	return needed.width <= room.width + rounding && needed.height <= room.height + rounding;
 }
 
-void Placement::arrange(const Blueprint& panel, double widening) const
+void Placement::arrange(const Blueprint& panel, Point origin) const
 {
 	fitting(panel).flow(panel);
 	for (const Blueprint& child : panel.children) {
 		if (child.isPlaced()) {
-			placeByHand(child, panel, widening);
+			placeByHand(child, panel, origin);
 		}
 		if (!child.children.empty()) {
 			Placement(places, places[child].scale).arrange(child);
@@ -400,7 +400,7 @@ void Placement::flow(const Blueprint& panel) const
 	arrange(lines, inner);
 }
 
-void Placement::placeByHand(const Blueprint& control, const Blueprint& panel, double widening) const
+void Placement::placeByHand(const Blueprint& control, const Blueprint& panel, Point origin) const
 {
 	const Grid& grid = control.grid;
 	const Size room = sizeOf(panel);
@@ -408,9 +408,8 @@ void Placement::placeByHand(const Blueprint& control, const Blueprint& panel, do
 	Size all = allOf(grid, own);
 	Point corner;
 	if (control.pos) {
-		const double centre = control.pos->x + (0.5 - control.anchor.x) * own.width;
-		own.width *= own.width == designWidth ? widening : 1;
-		corner = {centre * widening - own.width / 2, control.pos->y + (1 - control.anchor.y) * own.height - all.height};
+		corner = origin + *control.pos +
+		         Point{-control.anchor.x * own.width, (1 - control.anchor.y) * own.height - all.height};
 	} else {
 		const Span across = tie(room.width, control.left, control.right, all.width);
 		const Span upwards = tie(room.height, control.bottom, control.top, all.height);
@@ -555,11 +554,11 @@ const Blueprint* Blueprint::find(std::string_view wanted) const
 	return nullptr;
 }
 
-Places place(const Blueprint& plan, Size size, double widening)
+Places place(const Blueprint& plan, Size size, Point origin)
 {
 	Places places(plan);
 	places[plan].area = {0, 0, size.width, size.height};
-	Placement(places).arrange(plan, widening);
+	Placement(places).arrange(plan, origin);
 	return places;
 }
 

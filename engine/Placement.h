@@ -13,7 +13,7 @@ namespace engine {
 
 class Widget;
 
-// Layouts are designed for a window of this width. Others are wider or narrower.
+// Layouts are designed for a window of this width.
 inline constexpr double designWidth = 960;
 
 // One control as its layout file describes it.
@@ -95,9 +95,9 @@ private:
 	std::vector<Place> all;
 };
 
-// Places everything inside a control of this size, by the rules in Layout.h. The x coordinates of positions on the
-// control itself are multiplied by `widening`: the root of a layout may be wider than the design.
-Places place(const Blueprint& plan, Size size, double widening = 1);
+// Places everything inside a control of this size, by the rules in Layout.h. Positions on the control itself count from
+// `origin`: the root of a layout may be larger than the design, which then lies in its middle.
+Places place(const Blueprint& plan, Size size, Point origin = {});
 // The size that a control takes if nothing gives it one and the room has this width.
 Size naturalSize(const Blueprint& plan, double room);
 

@@ -9,6 +9,7 @@
 
 #include "engine/Actions.h"
 #include "engine/Controls.h"
+#include "engine/Director.h"
 #include "engine/Palette.h"
 #include "engine/Sprite.h"
 
@@ -35,13 +36,13 @@ int depthAt(Point foot)
 FightStage::FightStage(Fight& fight, std::string_view place)
     : fight(fight), field(make<Node>()), texts(make<FlyingTexts>())
 {
-	constexpr Size picture{1500, 640};
+	constexpr Size picture{1500, 720};
 	constexpr double front = 96;
-	const double width = contentSize().width;
+	constexpr Point lowerEdge{0.5, 0};
 	const auto backdrop = make<Image>("texture/stage/" + std::string(place) + ".png", picture);
-	backdrop->setPosition({width / 2, picture.height / 2});
+	keepAt(*backdrop, lowerEdge, {0, picture.height / 2});
 	addChild(backdrop);
-	field->setPosition({(width - 960) / 2, front});
+	keepAt(*field, lowerEdge, {-960.0 / 2, front});
 	addChild(field);
 	field->addChild(texts, aboveAll);
 	show({});

@@ -50,7 +50,7 @@ std::shared_ptr<const Picture> paintMap(std::string_view name)
 
 std::shared_ptr<const Picture> paintPlace(std::string_view name)
 {
-	constexpr Rect area{0, 0, 1500, 640};
+	constexpr Rect area{0, 0, 1500, 720};
 	const Value& place = drawings("stages")["places"][name];
 	Drawing drawing;
 	for (const Value& part : place.items()) {

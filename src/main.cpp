@@ -23,10 +23,11 @@
 namespace {
 
 constexpr const char* usage =
-    "usage: ./play [--tour DIR [--only NAME]] [--layouts DIR] [--edition N] [--server HOST:PORT]\n"
+    "usage: ./play [--tour DIR [--only NAME]] [--layouts DIR] [--size WxH] [--edition N] [--server HOST:PORT]\n"
     "  --tour DIR           save a picture of every screen in this folder, without opening a window\n"
     "  --only NAME          of a tour, only the screens and stops (files in src/tour) whose names contain this\n"
     "  --layouts DIR        save a picture of every layout file in this folder, without the code of its screen\n"
+    "  --size WIDTHxHEIGHT  the size of these pictures, for example 1024x768 (default: 960x640)\n"
     "  --edition N          the id of the edition to run (default: 2)\n"
     "  --server HOST:PORT   the login server (default: a practice server inside the client)\n";
 
@@ -34,6 +35,7 @@ struct Options {
 	std::string tour;
 	std::string only;
 	std::string layouts;
+	engine::Size size{960, 640};
 	StartOptions start;
 };
 
@@ -41,6 +43,19 @@ bool readNumber(std::string_view text, int maximum, int& number)
 {
 	const auto [end, failure] = std::from_chars(text.data(), text.data() + text.size(), number);
 	return failure == std::errc() && end == text.data() + text.size() && number > 0 && number <= maximum;
+}
+
+// Reads "1024x768".
+bool readSize(std::string_view text, engine::Size& size)
+{
+	constexpr int largest = 8192;
+	const std::size_t cross = text.find('x');
+	int width = 0;
+	int height = 0;
+	const bool isValid = cross != std::string_view::npos && readNumber(text.substr(0, cross), largest, width) &&
+	                     readNumber(text.substr(cross + 1), largest, height);
+	size = {1.0 * width, 1.0 * height};
+	return isValid;
 }
 
 // Returns none if the options are invalid.
@@ -57,6 +72,8 @@ std::optional<Options> readOptions(int count, char** arguments)
 			options.only = value;
 		} else if (name == "--layouts") {
 			options.layouts = value;
+		} else if (name == "--size") {
+			isValid = readSize(value, options.size);
 		} else if (name == "--edition") {
 			isValid = readNumber(value, 1000000, options.start.edition);
 		} else if (name == "--server") {
@@ -149,12 +166,12 @@ int main(int count, char** arguments)
 	if (options->tour.empty() && options->layouts.empty()) {
 		return play(options->start);
 	}
-	Album album(options->tour.empty() ? options->layouts : options->tour);
+	Album album(options->tour.empty() ? options->layouts : options->tour, options->size);
 	if (options->tour.empty()) {
 		showLayouts(album);
 	} else {
 		tour(album, options->start, options->only);
 	}
-	std::printf("%d pictures in %s\n", album.size(), album.folder.c_str());
+	std::printf("%d pictures in %s\n", album.count(), album.folder.c_str());
 	return album.isComplete() ? EXIT_SUCCESS : EXIT_FAILURE;
 }

@@ -16,6 +16,8 @@ FILE = pathlib.Path(__file__).parent.parent / "app/res/drawings/city.json"
 
 # The houses stand at the far edge of the street.
 KERB = 330
+# How high the sky goes above the horizon: enough for the highest windows, of 960 by 720.
+SKY = 430
 
 STONE, MORTAR = "#b9b0a4", "#948b80"
 PLASTER, TIMBER = "#f0e2c4", "#a23f31"
@@ -286,7 +288,8 @@ def backdrop(dice, above="#9fc9d8", below="#fbe6bf", ridges=("#bcd0cb", "#a3bfb2
     """Sky, sun and hills, from the horizon upwards."""
     width, height = 2000, 340
     bands = 32
-    shapes = []
+    # Windows of tablets show more of the upper sky.
+    shapes = [box("flat " + above, 0, -SKY, width, SKY - height + 1)]
     for band in range(bands):
         colour = blend(above, below, band / (bands - 1))
         shapes.append(box("flat " + colour, 0, -height + band * height / bands, width, height / bands + 1))
@@ -346,7 +349,7 @@ def things(dice):
     areas = {name: {"area": [-half, -below, 2 * half, height + below], "shapes": shapes}
              for name, (half, height, shapes) in standing.items()}
     return areas | {"street": {"area": [0, 0, 400, KERB], "shapes": street(dice)},
-                    "hills": {"area": [0, 0, 2000, 340], "shapes": backdrop(dice)}}
+                    "hills": {"area": [0, 0, 2000, SKY], "shapes": backdrop(dice)}}
 
 
 def text(value):

@@ -15,9 +15,10 @@ from shapes import box, n, path
 RES = pathlib.Path(__file__).parent.parent / "app/res"
 LAYOUTS = RES / "UIStudio/UI"
 
-# Layouts are made for the narrowest window. The land is wider, so that a long phone has no black edges.
-WINDOW, WIDTH, HEIGHT = 960, 1400, 640
-MARGIN = (WIDTH - WINDOW) / 2
+# Layouts are made for this window. The land is larger, so that long phones and tablets have no black edges.
+WINDOW = 960, 640
+WIDTH, HEIGHT = 1425, 720
+LEFT, ABOVE = (WIDTH - WINDOW[0]) / 2, (HEIGHT - WINDOW[1]) / 2
 
 # Each season has the colours of the ground, its patches, the trees (two), the rocks and the water.
 SEASONS = {
@@ -155,7 +156,7 @@ def siege_road():
 
 def land(season, road, seed):
     # The road comes from the edge of the land, and leads on to the next chapter.
-    inside = [(x + MARGIN, y) for x, y in road]
+    inside = [(x + LEFT, y + ABOVE) for x, y in road]
     picture = Land(season, inside, seed)
     picture.track = smooth([(-60, inside[0][1] + 60), *inside, (WIDTH + 60, inside[-1][1] - 60)])
     return {"area": [0, -HEIGHT, WIDTH, HEIGHT], "shapes": picture.shapes()}
@@ -163,13 +164,13 @@ def land(season, road, seed):
 
 def land_image(name):
     return {"name": "Image_Land", "picture": f"texture/map/{name}.png", "size": [WIDTH, HEIGHT],
-            "pos": [WINDOW // 2, HEIGHT // 2], "anchor": [0.5, 0.5]}
+            "pos": [WINDOW[0] // 2, WINDOW[1] // 2], "anchor": [0.5, 0.5]}
 
 
 def stage(chapter, number, x, y):
     """A stage on the road: its name and stars show once it is open."""
     stars = [{"name": f"T_Star_{number}_{star}", "style": f"stageStar{star}"} for star in (1, 2, 3)]
-    return {"name": f"Panel_Stage_{number}", "style": "stage", "pos": [round(x), HEIGHT - round(y)], "anchor": [0.5, 0.17], "children": [
+    return {"name": f"Panel_Stage_{number}", "style": "stage", "pos": [round(x), WINDOW[1] - round(y)], "anchor": [0.5, 0.17], "children": [
         {"name": f"T_Btn_Dot_{number}", "style": "stageDot"},
         {"name": f"T_Btn_{number}", "style": "stageButton"},
         {"name": f"Image_Frame_{number}", "style": "stageFrame"},
@@ -197,10 +198,10 @@ def siege_layout():
     """The cities on the road, and a chest beside every third one."""
     rows = [land_image("siege")]
     for city, (x, y) in enumerate(siege_road(), 1):
-        rows.append({"name": f"T_Panel_City_{city}", "style": "siegeCity", "pos": [round(x), HEIGHT - round(y)]})
+        rows.append({"name": f"T_Panel_City_{city}", "style": "siegeCity", "pos": [round(x), WINDOW[1] - round(y)]})
         if city % 3 == 0:
             rows.append({"name": f"T_Panel_SpecialEffects_{city}", "style": "siegeChest",
-                         "pos": [round(x) + 66, HEIGHT - round(y) + 26]})
+                         "pos": [round(x) + 66, WINDOW[1] - round(y) + 26]})
     return rows + SIEGE_CONTROLS
 
 

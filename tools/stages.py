@@ -10,7 +10,7 @@ import json
 import pathlib
 import random
 
-from city import STONE, TIMBER, backdrop, blend, box, lantern, n, path, roof, storey, text
+from city import SKY, STONE, TIMBER, backdrop, blend, box, lantern, n, path, roof, storey, text
 
 FILE = pathlib.Path(__file__).parent.parent / "app/res/drawings/stages.json"
 
@@ -132,7 +132,7 @@ def things(dice):
         "dusk": backdrop(dice, "#5b5d8f", "#f0b890", ("#a58aa0", "#7d6f90", "#5f5a7d"), "#ffd9a8"),
     }
     return areas | {name: {"area": [0, 0, WIDTH, HORIZON], "shapes": shapes} for name, shapes in grounds.items()} | {
-        name: {"area": [0, 0, 2000, 340], "shapes": shapes} for name, shapes in skies.items()}
+        name: {"area": [0, 0, 2000, SKY], "shapes": shapes} for name, shapes in skies.items()}
 
 
 def row(thing, y, *places, size=1):

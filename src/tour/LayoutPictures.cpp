@@ -47,7 +47,7 @@ void showLayouts(Album& album)
 	Engine running({.application = "app"});
 	files().addSearchPath("res");
 	paintMissingArt();
-	Studio studio;
+	Studio studio(album.size);
 	std::vector<std::string> names;
 	for (const auto& file : std::filesystem::directory_iterator("app/res/UIStudio/UI")) {
 		if (file.path().extension() == ".json" && file.path().stem() != "Styles") {

@@ -11,7 +11,7 @@
 #include <cstdio>
 #include <utility>
 
-Album::Album(std::filesystem::path folder) : folder(std::move(folder))
+Album::Album(std::filesystem::path folder, engine::Size size) : folder(std::move(folder)), size(size)
 {
 	std::error_code failure;
 	std::filesystem::create_directories(this->folder, failure);
@@ -34,7 +34,7 @@ void Album::add(const std::string& name, engine::Studio& studio)
 	pictures.insert(name);
 }
 
-Tour::Tour(Album& album, StartOptions options) : album(album), options(std::move(options)) {}
+Tour::Tour(Album& album, StartOptions options) : album(album), options(std::move(options)), studio(album.size) {}
 
 void Tour::picture(const std::string& name)
 {

@@ -14,15 +14,16 @@
 // The pictures of a tour, and the number of errors.
 class Album {
 public:
-	explicit Album(std::filesystem::path folder);
+	Album(std::filesystem::path folder, engine::Size size);
 
 	void add(const std::string& name, engine::Studio& studio);
 	bool has(const std::string& name) const { return pictures.contains(name); }
-	int size() const { return static_cast<int>(pictures.size()); }
+	int count() const { return static_cast<int>(pictures.size()); }
 	void complain(const std::string& what);
 	bool isComplete() const { return complaints == 0; }
 
 	const std::filesystem::path folder;
+	const engine::Size size; // of each picture, in pixels
 
 private:
 	std::set<std::string> pictures;

@@ -16,6 +16,9 @@ using Lines = std::vector<std::string>;
 
 namespace {
 
+// A tablet, the design, and a long phone.
+constexpr Size windows[] = {{1024, 768}, {960, 640}, {1422, 640}};
+
 class LayoutFiles : public Screen {
 protected:
 	LayoutFiles() : Screen({.application = "app"}) { files().addSearchPath("res"); }
@@ -90,11 +93,11 @@ TEST_F(LayoutFiles, AutomaticLayoutsFitEveryWindowWithoutOverlaps)
 		{"name": "five", "kind": "panel", "children": [{"name": "a", "kind": "image"}, {"name": "b", "kind": "image"},
 			{"name": "c", "kind": "image"}, {"name": "d", "kind": "image"}, {"name": "e", "kind": "image"}]}]})",
 	};
-	for (const double width : {960.0, 1386.0, 853.0}) {
-		director().setFrameSize(Size{width, 640});
+	for (const Size pixels : windows) {
+		director().setFrameSize(pixels);
 		for (const char* trial : trials) {
 			const auto root = build(trial);
-			EXPECT_EQ(root->contentSize(), (Size{width, 640}));
+			EXPECT_EQ(root->contentSize(), director().windowSize());
 			expectTidy(*root, root->name);
 			root->removeFromParent();
 		}
@@ -148,7 +151,7 @@ TEST_F(LayoutFiles, GivenSizesDontShrinkOtherControls)
 TEST_F(LayoutFiles, ControlsFollowTheWindowUnlessCodeHasMovedThem)
 {
 	const auto root = build(R"({"name": "root", "kind": "panel", "children": [
-		{"name": "bar", "kind": "panel", "pos": [0, 600], "size": [960, 40]},
+		{"name": "bar", "kind": "panel", "left": 0, "right": 0, "top": 0, "height": 40},
 		{"name": "right", "kind": "button", "pos": [880, 50], "size": [100, 50]},
 		{"name": "moved", "kind": "button", "pos": [100, 50]},
 		{"name": "cell", "kind": "panel", "pos": [100, 300], "size": [100, 50]}]})");
@@ -159,13 +162,13 @@ TEST_F(LayoutFiles, ControlsFollowTheWindowUnlessCodeHasMovedThem)
 	const NodePtr cut = layouts().load("Trial")->children()[1];
 	cut->removeFromParent(false);
 	const auto picture = make<Node>();
-	picture->setPosition(director().centre());
+	keepAt(*picture, windowMiddle);
 	scene->addChild(picture);
 	director().setFrameSize(Size{1440, 640});
 	EXPECT_EQ(scene->contentSize().width, 1440);
 	EXPECT_EQ(root->contentSize().width, 1440);
 	EXPECT_EQ(control("bar").worldBounds(), (Rect{0, 600, 1440, 40}));
-	EXPECT_EQ(control("right").position(), (Point{1320, 50}));
+	EXPECT_EQ(control("right").position(), (Point{1120, 50}));
 	EXPECT_EQ(control("moved").position(), (Point{700, 50}));
 	EXPECT_EQ(picture->position(), director().centre());
 	EXPECT_EQ(cell->position(), (Point{100, 300}));
@@ -296,8 +299,9 @@ TEST_F(LayoutFiles, ACellIsAsWideAsItsList)
 // Fails for mistakes in new layout files, and for controls beyond the window's edge.
 TEST_F(LayoutFiles, EveryShippedLayoutFitsTheWindow)
 {
-	for (const double width : {960.0, 1386.0}) {
-		director().setFrameSize(Size{width, 640});
+	for (const Size pixels : windows) {
+		director().setFrameSize(pixels);
+		const Size window = director().windowSize();
 		for (const auto& file : std::filesystem::directory_iterator("app/res/UIStudio/UI")) {
 			const std::string name = file.path().stem().string();
 			if (file.path().extension() != ".json" || name == "Styles") {
@@ -308,8 +312,8 @@ TEST_F(LayoutFiles, EveryShippedLayoutFitsTheWindow)
 			for (const NodePtr& child : root->children()) {
 				const auto* image = dynamic_cast<const Image*>(child.get());
 				// Background pictures may be larger than the window.
-				if (!image || image->contentSize().width < width) {
-					expectInside(*child, {0, 0, width, 640}, name + "/" + child->name);
+				if (!image || image->contentSize().width < window.width) {
+					expectInside(*child, {0, 0, window.width, window.height}, name + "/" + child->name);
 				}
 			}
 			root->removeFromParent();

@@ -52,7 +52,7 @@ void BattleChange::show(double rise)
 	const auto panel = Unit::create("MainScene_CombatNumber", "Panel_All");
 	engine::control(*panel, "textfight").setText("+" + engine::numberText(rise));
 	panel->setAnchor({0.5, 0.5});
-	panel->setPosition(engine::director().centre());
+	engine::keepAt(*panel, engine::windowMiddle);
 	panel->run(engine::easeOut(engine::moveBy(2, {0, engine::director().windowSize().height / 4}), 3));
 	panel->run(engine::sequence(engine::wait(seconds), engine::removeSelf()));
 	windows::open(panel, windows::Celebration);

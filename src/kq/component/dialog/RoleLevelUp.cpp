@@ -21,13 +21,13 @@ public:
 	{
 		constexpr double seconds = 2;
 		const auto effect = ZKUIDisplayAPI::createWithName("ui_dengjitisheng", "animation", false);
-		effect->setPosition(engine::director().centre());
+		engine::keepAt(*effect, engine::windowMiddle);
 		addChild(effect);
 		const double level = InteractUser::getInstance().record().level.number();
 		const auto text = engine::make<engine::Text>(
 		    std::string(LocaleGlobal::tip_level_up) + " Lv." + engine::numberText(level), 44, engine::palette::gold);
 		constexpr engine::Point aboveEffect{0, 110};
-		text->setPosition(engine::director().centre() + aboveEffect);
+		engine::keepAt(*text, engine::windowMiddle, aboveEffect);
 		text->setOutline();
 		addChild(text);
 		AnimationManager::bigBack(*text);

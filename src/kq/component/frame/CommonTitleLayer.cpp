@@ -19,7 +19,11 @@ CommonTitleLayer& CommonTitleLayer::addTo(engine::Node& screen, TitleBar bar)
 		};
 	}
 	const auto title = engine::make<CommonTitleLayer>(bar);
-	title->control("Background").setVisible(!bar.isAboveLayout);
+	if (bar.isAboveLayout) {
+		// The layout has a background of its own. Taps on it must not reach what the screen covers.
+		title->control("Background").setVisible(false);
+		screen.addChild(engine::make<engine::ColorLayer>(engine::Color(), 0), -1);
+	}
 	screen.addChild(title, bar.isAboveLayout ? 1 : -1);
 	return *title;
 }

@@ -10,6 +10,6 @@ void addCurtain(engine::Node& screen)
 	const engine::Size window = engine::director().windowSize();
 	const engine::Size size = curtain->contentSize();
 	curtain->setScale(window.width / size.width, window.height / size.height);
-	curtain->setPosition(engine::director().centre());
+	engine::keepAt(*curtain, engine::windowMiddle);
 	screen.addChild(curtain);
 }

@@ -31,4 +31,4 @@ SeigeRewardLayer::SeigeRewardLayer(const Value& rewards, int chest) : PopUp("Dai
 
 } // namespace
 
-static const ScreenEntry<SeigeRewardLayer, Value, int> entry("SeigeRewardLayer");
+static const ScreenEntry<SeigeRewardLayer, Value, int> entry("SeigeRewardLayer", Value(), 1);

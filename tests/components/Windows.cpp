@@ -1,0 +1,148 @@
+#include "tests/Play.h"
+
+#include "kq/util/Screens.h"
+
+#include "engine/Director.h"
+#include "engine/Input.h"
+
+#include <algorithm>
+#include <iterator>
+#include <set>
+#include <string_view>
+
+using engine::Node;
+using engine::Point;
+using engine::Rect;
+using engine::Size;
+
+namespace {
+
+// A player in the city, in a window of one shape.
+class Windows : public Play, public testing::WithParamInterface<Size> {
+public:
+	Windows()
+	{
+		engine::director().setFrameSize(GetParam());
+		play("lv60-busy");
+	}
+
+	// Taps what a finger can reach on the screen until the screen has closed. What looks like an exit comes first.
+	bool leave(const Node& screen);
+};
+
+// The controls whose middle takes a tap.
+struct Target {
+	std::string name;
+	Point middle;
+};
+
+std::vector<Target> targetsOn(const Node& node)
+{
+	std::vector<Target> targets;
+	if (node.isVisible()) {
+		const Point middle = node.worldBounds().centre();
+		if (engine::input().nodeAt(middle) == &node) {
+			targets.push_back({node.name, middle});
+		}
+		for (const engine::NodePtr& child : node.children()) {
+			std::ranges::move(targetsOn(*child), std::back_inserter(targets));
+		}
+	}
+	return targets;
+}
+
+bool looksLikeExit(const Target& target)
+{
+	const auto isNamed = [&target](const char* word) { return target.name.find(word) != std::string::npos; };
+	return isNamed("Btn_Back") || isNamed("Close") || isNamed("Cancel");
+}
+
+bool Windows::leave(const Node& screen)
+{
+	std::vector<Target> targets = targetsOn(screen);
+	std::ranges::stable_partition(targets, looksLikeExit);
+	for (const Target& target : targets) {
+		tapAt(target.middle);
+		pass(1);
+		if (!screen.parent()) {
+			return true;
+		}
+	}
+	return false;
+}
+
+bool belongsTo(const Node& screen, const Node* node)
+{
+	while (node && node != &screen) {
+		node = node->parent();
+	}
+	return node != nullptr;
+}
+
+// The share of the window in which taps go to the screen and not to what lies below it.
+double covered(const Node& screen)
+{
+	constexpr int columns = 12;
+	constexpr int rows = 8;
+	const Size window = engine::director().windowSize();
+	int count = 0;
+	for (int i = 0; i < columns * rows; ++i) {
+		const Point place{(i % columns + 0.5) * window.width / columns, (i / columns + 0.5) * window.height / rows};
+		count += belongsTo(screen, engine::input().nodeAt(place));
+	}
+	return 1.0 * count / (columns * rows);
+}
+
+// Texts and what can be tapped lie inside the window. Lists may hold more than they show.
+void expectInside(const Node& node, const Size& window, const std::string& path)
+{
+	if (!node.isVisible() || node.opacity() == 0) {
+		return;
+	}
+	const auto* const widget = dynamic_cast<const engine::Widget*>(&node);
+	if (widget && (!widget->text().empty() || widget->takesTouches())) {
+		constexpr double rounding = 0.01;
+		const Rect area = node.worldBounds();
+		EXPECT_TRUE(area.x >= -rounding && area.x + area.width <= window.width + rounding && area.y >= -rounding &&
+		            area.y + area.height <= window.height + rounding)
+		    << path << " is cut";
+	}
+	if (!node.clipsChildren()) {
+		for (const engine::NodePtr& child : node.children()) {
+			expectInside(*child, window, path + "/" + child->name);
+		}
+	}
+}
+
+} // namespace
+
+// Checks each registered screen, also new ones, with the example arguments of its entry.
+TEST_P(Windows, ShowEveryScreenWhollyAndWithAWayOut)
+{
+	// The player chooses a name, or a card, before these let him go on.
+	const std::set<std::string_view> questions{"RoleName", "MissionChooseCardLayer"};
+	const Node& city = *engine::director().runningScene();
+	for (const screens::Registered& screen : screens::all()) {
+		if (screen.name.starts_with("Scene") || screen.name == "MainUILayer") {
+			continue;
+		}
+		SCOPED_TRACE(screen.name);
+		const std::vector<engine::NodePtr> before = city.children();
+		const engine::NodePtr opened = screen.make(screen.example());
+		open(opened);
+		pass(1);
+		expectInside(*opened, engine::director().windowSize(), screen.name);
+		const bool coversAll = covered(*opened) == 1;
+		EXPECT_TRUE(coversAll || !opened->find("TitleUI")) << "taps reach what lies below this full screen";
+		EXPECT_TRUE(!coversAll || questions.contains(screen.name) || leave(*opened)) << "there is no way out";
+		for (const engine::NodePtr& node : std::vector(city.children())) {
+			if (std::ranges::find(before, node) == before.end()) {
+				node->removeFromParent();
+			}
+		}
+		frames();
+	}
+}
+
+INSTANTIATE_TEST_SUITE_P(Tablet, Windows, testing::Values(Size{853, 640}));
+INSTANTIATE_TEST_SUITE_P(LongPhone, Windows, testing::Values(Size{1422, 640}));
