@@ -149,6 +149,18 @@ void Director::end()
 	const std::function<void()> never = std::exchange(change, nullptr);
 }
 
+void coverWindow(Node& picture)
+{
+	const auto follow = [&picture](const Value&) {
+		const Size window = director().windowSize();
+		const Size size = picture.contentSize();
+		picture.setScale(std::max(window.width / size.width, window.height / size.height));
+	};
+	follow({});
+	events().listen(windowResized, follow, 0, picture.life());
+	keepAt(picture, windowMiddle);
+}
+
 Director& director()
 {
 	return single<Director>();

@@ -92,5 +92,7 @@ void fillWindow(Node& node);
 // middle of the window, {0.5, 0} that of its lower edge. The node's parent has to fill the window.
 void keepAt(Node& node, Point share, Point distance = {});
 inline constexpr Point windowMiddle{0.5, 0.5};
+// Scales a picture so that it covers the whole window, and keeps it in the middle.
+void coverWindow(Node& picture);
 
 } // namespace engine

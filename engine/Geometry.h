@@ -38,6 +38,19 @@ struct Rect {
 	bool operator==(const Rect&) const = default;
 };
 
+// Distances from the edges of a rectangle.
+struct Margins {
+	double left = 0;
+	double bottom = 0;
+	double right = 0;
+	double top = 0;
+
+	Rect around(Rect area) const
+	{
+		return {area.x - left, area.y - bottom, area.width + left + right, area.height + bottom + top};
+	}
+};
+
 struct Color {
 	int red = 255;
 	int green = 255;

@@ -17,8 +17,8 @@ Node* topmost(Node& node, Point world, int globalZ)
 		return nullptr;
 	}
 	const Point inside = node.toWorld().inverse() * world;
-	const bool hit = Rect{0, 0, node.contentSize().width, node.contentSize().height}.contains(inside);
-	if ((node.clipsChildren() && !hit) || node.hole().contains(inside)) {
+	const Rect content{0, 0, node.contentSize().width, node.contentSize().height};
+	if ((node.clipsChildren() && !content.contains(inside)) || node.hole().contains(inside)) {
 		return nullptr;
 	}
 	globalZ -= node.globalZ();
@@ -29,7 +29,7 @@ Node* topmost(Node& node, Point world, int globalZ)
 			return found;
 		}
 	}
-	if (hit && globalZ == 0 && node.takesTouches()) {
+	if (globalZ == 0 && node.takesTouches() && node.touchArea().contains(inside)) {
 		return &node;
 	}
 	for (Node* child : std::ranges::subrange(children.begin(), behind) | std::views::reverse) {

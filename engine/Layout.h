@@ -82,7 +82,8 @@ struct Layout {
 // Design a layout for a window of 960 by 640: its root fills the window, and no window has fewer points than these in
 // either direction. Long phones have up to 1422 by 640, tablets 960 by 720. What has a size keeps it everywhere. Boards
 // without edges stay in the middle; what belongs to the border of the window is tied to it with `left`, `right`, `top`
-// and `bottom`; and pictures that fill the window are at least 1422 by 720.
+// and `bottom`; the content of a full screen is tied to the top and the bottom and has a width; and pictures that fill
+// the window are at least 1422 by 720.
 //
 // kind      panel, button, image, text, check, bar, edit, list, scroll, page, rich, number or bitmapText. By default
 //           the name tells the kind: "T_Btn_Close" is a button, "T_ItemList" a list. Without such a word in its
@@ -125,12 +126,14 @@ struct Layout {
 // The other keys:
 //
 // look      text, label (in grey in front of a text), fontSize, align (left, centre, right), lines (that a text has
-//           room for), color (of a text or a bar, or behind a panel: a name from engine/Palette.h or [red, green, blue]),
-//           outline (the colour around the letters of a text), opacity (0 to 255), picture, pictures {normal,
+//           room for), color (of a text or a bar, or behind a panel: a name from engine/Palette.h or [red, green,
+//           blue]), outline (the colour around the letters of a text), opacity (0 to 255), picture, pictures {normal,
 //           pressed, disabled, selected, mark, markDisabled}, scale, rotation, z, and the background of a panel
 //           (board, inlay, light, shade, screen, none). By default, panels on the root are boards, and panels on
 //           those are inlays.
 // switches  visible, touch, enabled, bright
+// reach     [left, bottom, right, top]: how far beyond its edges a control takes touches, for example on the name below
+//           an icon
 // state     selected, percent, direction (vertical, horizontal, both), margin (between the items of a list)
 //
 // At the root, `timelines` holds animations by their names, see Timeline.h.

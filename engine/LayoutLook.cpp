@@ -159,6 +159,12 @@ const Words<LookKey> keys{
     {"percent", {isNumber, [](Widget& widget, const Value& value) { widget.setPercent(layoutNumber(value)); }}},
     {"picture", {isText, [](Widget& widget, const Value& value) { widget.setPicture(value.text()); }}},
     {"pictures", {isPictures, setPictures}},
+    {"reach",
+     {isTable,
+      [](Widget& widget, const Value& value) {
+	      widget.setReach(
+	          {layoutNumber(value[1]), layoutNumber(value[2]), layoutNumber(value[3]), layoutNumber(value[4])});
+      }}},
     {"rotation", {isNumber, [](Widget& widget, const Value& value) { widget.setRotation(layoutNumber(value)); }}},
     {"scale", {isScale, setScale}},
     {"selected", {isFlag, [](Widget& widget, const Value& value) { widget.setSelected(value.flag()); }}},

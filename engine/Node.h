@@ -126,6 +126,8 @@ public:
 	// An area in which the children are neither drawn nor touched.
 	virtual Rect hole() const { return {}; }
 	virtual bool takesTouches() const { return false; }
+	// Where it takes them.
+	virtual Rect touchArea() const { return {0, 0, extent.width, extent.height}; }
 	virtual void touch(TouchPhase, Point) {}
 	// Whether this node takes over a touch that began on one of its descendants and has moved this far.
 	virtual bool claimsDrag(Point) const { return false; }

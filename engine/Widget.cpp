@@ -56,7 +56,7 @@ bool Widget::isPressed() const
 
 void Widget::touch(TouchPhase phase, Point point)
 {
-	const bool inside = Rect{0, 0, contentSize().width, contentSize().height}.contains(point);
+	const bool inside = touchArea().contains(point);
 	fingerInside = inside;
 	if (phase == TouchPhase::Ended && !inside) {
 		phase = TouchPhase::Cancelled;
@@ -223,6 +223,7 @@ std::shared_ptr<Widget> Widget::clone() const
 	copy->setVisible(isVisible());
 	copy->setGlobalZ(globalZ());
 	copy->touchable = touchable;
+	copy->reach = reach;
 	copy->usable = usable;
 	copy->shining = shining;
 	copy->pictures = pictures;

@@ -44,6 +44,8 @@ public:
 	void setTouchEnabled(bool on) { touchable = on ? Switch::On : Switch::Off; }
 	void setEnabled(bool on) { usable = on; }
 	void setBright(bool on) { shining = on; }
+	// Lets the control take touches beside itself, too, such as on its name.
+	void setReach(Margins margins) { reach = margins; }
 	bool isTouchEnabled() const;
 	bool isEnabled() const { return usable; }
 	bool isBright() const { return shining; }
@@ -81,6 +83,7 @@ public:
 	std::shared_ptr<Widget> clone() const;
 
 	bool takesTouches() const override { return usable && isTouchEnabled(); }
+	Rect touchArea() const override { return reach.around(Node::touchArea()); }
 	void touch(TouchPhase phase, Point point) override;
 
 protected:
@@ -118,6 +121,7 @@ private:
 		bool isLookedUp = false;
 	};
 	mutable std::vector<Shown> pictures;
+	Margins reach;
 	Switch touchable = Switch::Unset;
 	bool usable = true;
 	bool shining = true;

@@ -17,6 +17,7 @@
 #include "vtk/em/EMAccount.h"
 #include "vtk/em/EMError.h"
 
+#include "engine/Director.h"
 #include "engine/Sprite.h"
 
 #include <optional>
@@ -43,7 +44,7 @@ SceneLogin::SceneLogin()
 	const auto background = engine::make<engine::ColorLayer>(engine::Color{0, 0, 0}, 100);
 	addChild(background);
 	if (const auto picture = engine::spriteFrom("res/UIStudio/UI/loading/Background_1.jpg")) {
-		picture->setPosition({contentSize().width / 2, contentSize().height / 2});
+		engine::coverWindow(*picture);
 		background->addChild(picture);
 	}
 	Utils::addEffect(*background, "ui_denglu22", "animation", true);

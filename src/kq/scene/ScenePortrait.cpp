@@ -5,6 +5,7 @@
 #include "kq/util/SceneManager.h"
 
 #include "engine/Actions.h"
+#include "engine/Director.h"
 #include "engine/Sprite.h"
 
 using engine::call;
@@ -30,7 +31,7 @@ engine::NodePtr ScenePortrait::show(const char* picture)
 {
 	const auto logo = engine::spriteFrom(picture);
 	if (logo) {
-		logo->setPosition({contentSize().width / 2, contentSize().height / 2});
+		engine::coverWindow(*logo);
 		addChild(logo);
 	}
 	return logo;
