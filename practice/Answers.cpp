@@ -21,17 +21,11 @@ const Answers::Answer* Answers::to(const Message& request) const
 	return found == answers.end() ? nullptr : &found->second;
 }
 
-void Answers::greet(Player& player) const
+void Answers::endDay(World& world) const
 {
-	for (const auto greeting : greetings) {
-		greeting(player);
-	}
-}
-
-void Answers::open(Server& server) const
-{
-	for (const auto opening : openings) {
-		opening(server);
+	call(days, world);
+	for (Player* player : world.players()) {
+		call(playerDays, *player);
 	}
 }
 

@@ -44,8 +44,34 @@ public:
 // server sends these changes before the reply. Requests that are possible before the login take a Session in place of a
 // Player. Requests without an answer are refused.
 //
-// To remember something about a player, add a member: in schema/player.list if the client receives it, otherwise in
-// PlayerRecord.
+// To remember something about a player that his client receives, add a line to schema/player.list: it becomes a member
+// of Player. Everything else that a feature remembers stands in plain structs in its own file. of<Struct>() returns the
+// one of a player, or of his world, which is what all players of one server share. A feature for everybody looks like
+// this:
+//
+//	struct Ladder {
+//		std::vector<int> places; // the ids of the players, the best one first
+//
+//		// Optional. Called when a world has no ladder yet, also when it is older than this feature.
+//		void begin(World& world) { places = strongestFirst(world.players()); }
+//	};
+//
+//	struct Fights {
+//		int today = 0;
+//		std::int64_t readyAt = 0;
+//	};
+//
+//	const Feature arena([](Answers& answer) {
+//		answer("loadPvpRanks", [](Player& player) {
+//			return Reply{{"ranks", firstOf(player.world.of<Ladder>())}};
+//		});
+//		answer.eachSecond([](World& world) { ... });
+//		answer.eachDay([](World& world) { payOut(world.of<Ladder>()); });
+//		answer.eachDay([](Player& player) { player.of<Fights>().today = 0; });
+//	});
+//
+// The server stores these structs by the names of their types and members; States.h and Stored.h tell what they can
+// hold.
 class Answers {
 public:
 	using Answer = std::function<Reply(Session& session, const engine::Value& arguments)>;
@@ -63,12 +89,41 @@ public:
 	// Called once for each server before it has players.
 	void opening(void (*opening)(Server& server)) { openings.push_back(opening); }
 
+	// Called about once a second. After a pause, for example while the program was closed, it is called only once for
+	// all of that time. Therefore remember when something is due and compare, instead of counting calls:
+	//
+	//	for (Tour& tour : world.of<Tours>().all) {
+	//		if (tour.endsAt <= world.server.now()) { ... }
+	//	}
+	void eachSecond(void (*hook)(World& world)) { seconds.push_back(hook); }
+	// The same for what concerns all worlds, such as the activities.
+	void eachSecond(void (*hook)(Server& server)) { serverSeconds.push_back(hook); }
+
+	// Called at the end of each game day, at five in the morning, and later for each day that was missed. Features
+	// first settle the day for the world, and then begin a new one for each of its players, online or not.
+	void eachDay(void (*hook)(World& world)) { days.push_back(hook); }
+	void eachDay(void (*hook)(Player& player)) { playerDays.push_back(hook); }
+
 	// nullptr if no feature answers the request.
 	const Answer* to(const Message& request) const;
-	void greet(Player& player) const;
-	void open(Server& server) const;
+	void greet(Player& player) const { call(greetings, player); }
+	void open(Server& server) const { call(openings, server); }
+	void passSecond(Server& server) const { call(serverSeconds, server); }
+	void passSecond(World& world) const { call(seconds, world); }
+	void endDay(World& world) const;
 
 private:
+	template <class Owner>
+	using Hooks = std::vector<void (*)(Owner&)>;
+
+	template <class Owner>
+	static void call(const Hooks<Owner>& hooks, Owner& owner)
+	{
+		for (const auto hook : hooks) {
+			hook(owner);
+		}
+	}
+
 	template <class Result, class Who, class... Arguments>
 	void add(std::string_view request, Result (*answer)(Who& who, Arguments...))
 	{
@@ -101,8 +156,12 @@ private:
 	static engine::Value argument(const engine::Value& value, engine::Value) { return value; }
 
 	std::map<int, Answer> answers;
-	std::vector<void (*)(Player&)> greetings;
-	std::vector<void (*)(Server&)> openings;
+	Hooks<Player> greetings;
+	Hooks<Player> playerDays;
+	Hooks<World> seconds;
+	Hooks<World> days;
+	Hooks<Server> openings;
+	Hooks<Server> serverSeconds;
 };
 
 // Declare one constant of this type for each feature. It adds the feature's answers to every server.

@@ -4,12 +4,11 @@
 #include "kq/dm/VipDM.h"
 #include "kq/dm/VipRightDM.h"
 #include "kq/model/PubModel.h"
-#include "kq/util/Time.h"
 #include "practice/Answers.h"
 #include "practice/Server.h"
 #include "practice/Trade.h"
-#include "vtk/em/EMError.h"
 #include "vtk/em/EMMissionStatus.h"
+#include "vtk/em/EMProperties.h"
 #include "vtk/em/EMReward.h"
 #include "vtk/pub/PubDesign.h"
 
@@ -34,7 +33,6 @@ void Player::enter(Session& by)
 	session = &by;
 	by.player = this;
 	by.hasJustEntered = true;
-	updateDay();
 	updateRefills();
 	updateMission();
 	sent = *this;
@@ -66,6 +64,40 @@ Reply Player::give(const Goods& goods, const Goods& costs)
 {
 	const int refusal = trade(costs, goods);
 	return refusal ? Reply(refusal) : Reply{{"rewards", pack(goods)}};
+}
+
+Reply Player::claim(int& state, bool isReached, const Goods& goods, int taken)
+{
+	if (state == taken) {
+		return EMError::REWARD_ALREADY_ACCEPT;
+	}
+	if (!isReached) {
+		return EMError::PARAM_ERROR;
+	}
+	Reply reply = give(goods);
+	state = reply.code ? state : taken;
+	return reply;
+}
+
+Reply Player::claim(Numbered<packed::Id>& taken, int id, bool isReached, const Goods& goods)
+{
+	int state = static_cast<int>(std::ranges::count(taken, id, &packed::Id::id));
+	Reply reply = claim(state, isReached, goods);
+	if (!reply.code) {
+		taken.add({id});
+	}
+	return reply;
+}
+
+int Player::buy(const Purchase& purchase, const Goods& gains)
+{
+	if (purchase.count >= purchase.most) {
+		return purchase.refusal;
+	}
+	const int price = static_cast<int>(purchase.price);
+	const int refusal = trade({{.em_properties = EMProperties::MONEY, .count = price}}, gains);
+	purchase.count += refusal ? 0 : 1;
+	return refusal;
 }
 
 void Player::deliver(const Goods& goods)
@@ -100,7 +132,6 @@ void Player::push(std::string_view name, std::vector<engine::Value> values)
 
 void Player::pushChanges()
 {
-	updateDay();
 	updateRefills();
 	updateMission();
 	const PlayerRecord& record = *this;
@@ -110,18 +141,6 @@ void Player::pushChanges()
 	for (auto& [name, values] : record.changesSince(std::exchange(sent, record), server.now())) {
 		push(name, std::move(values));
 	}
-}
-
-void Player::updateDay()
-{
-	const std::int64_t now = server.now();
-	if (now < dayEnds) {
-		return;
-	}
-	if (dayEnds > 0) {
-		beginDay();
-	}
-	dayEnds = Utils::getGameNextDayTime(now);
 }
 
 void Player::updateRefills()

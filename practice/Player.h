@@ -1,6 +1,9 @@
 #pragma once
 
 #include "practice/PlayerRecord.h"
+#include "practice/World.h"
+
+#include "vtk/em/EMError.h"
 
 #include <string>
 #include <string_view>
@@ -16,13 +19,14 @@ class Session;
 
 // A player of one server. Answers and tests simply change the members of the record. The server sends the changes
 // before the reply to the current request, or else in the next frame.
-class Player : public PlayerRecord {
+class Player : public PlayerRecord, public States<Player> {
 public:
-	Player(Server& server, std::string account, PlayerRecord record)
-	    : PlayerRecord(std::move(record)), server(server), account(std::move(account))
+	Player(World& world, std::string account, PlayerRecord record)
+	    : PlayerRecord(std::move(record)), world(world), server(world.server), account(std::move(account))
 	{
 	}
 
+	World& world;
 	Server& server;
 	// Empty for players without a client.
 	const std::string account;
@@ -41,6 +45,24 @@ public:
 	int trade(const Goods& costs, const Goods& gains = {});
 	// The reply to a request that brings items, which the client finds in its "rewards".
 	Reply give(const Goods& goods, const Goods& costs = {});
+	// A reward that can be taken once, after it has been reached: a state of 0 becomes `taken`.
+	Reply claim(int& state, bool isReached, const Goods& goods, int taken = 1);
+	// The same for rewards that are remembered by their ids.
+	Reply claim(Numbered<packed::Id>& taken, int id, bool isReached, const Goods& goods);
+	// Buys something for yuanbao and counts the purchase. The price usually rises with the count:
+	//
+	//	return player.buy({.count = player.lifeAddedTimes,
+	//	                   .most = player.timesAllowed(EmVipRight::buy_life_num),
+	//	                   .price = PubDesignGlobal::money_more_life_by_times(player.lifeAddedTimes)},
+	//	                  {{.em_properties = EMProperties::LIFE, .count = PubDesignGlobal::USER_BUY_LIFE}});
+	struct Purchase {
+		int& count;
+		double most;
+		double price;
+		// The EMError when nothing more can be bought.
+		int refusal = EMError::NOT_ENOUGH_BUY_TIME;
+	};
+	int buy(const Purchase& purchase, const Goods& gains = {});
 	// Items that find no room come by mail.
 	void deliver(const Goods& goods);
 
@@ -57,7 +79,6 @@ public:
 	}
 
 private:
-	void updateDay();
 	void updateRefills();
 	// Follows the player's level and victories.
 	void updateMission();

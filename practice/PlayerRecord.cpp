@@ -57,28 +57,6 @@ bool addRecords(Pushes&, const PlayerField&, const auto&, const auto&)
 
 } // namespace
 
-void PlayerRecord::beginDay()
-{
-	lifeAddedTimes = energyAddedTimes = shakeMoneyTreeTimes = pvpTimes = pvpBuyTimes = 0;
-	for (packed::DailyMission& task : dailyMission) {
-		task.times = 0;
-	}
-	for (Numbered<packed::State>* const chests : {&dailyMissionReward, &gcldGetRewards}) {
-		for (packed::State& chest : *chests) {
-			chest.state = 0;
-		}
-	}
-	everyDayTaskGetReward = {};
-	for (packed::EliteAttempts& attempts : elitePveTimes) {
-		attempts = {.id = attempts.id};
-	}
-	gcldDailyData = {.city = 1};
-	siegeDefenders = {};
-	for (auto& [activity, day] : trialDays) {
-		day = {.won = day.won};
-	}
-}
-
 Value PlayerRecord::toValue(std::int64_t now) const
 {
 	Value record;

@@ -28,17 +28,6 @@ std::string any(engine::Random& dice, const char* const (&names)[count])
 
 } // namespace
 
-std::vector<Player*> Players::on(int server_id) const
-{
-	std::vector<Player*> there;
-	for (const auto& player : all) {
-		if (player->server_id == server_id) {
-			there.push_back(player.get());
-		}
-	}
-	return there;
-}
-
 Player* Players::of(const std::string& account, int server_id) const
 {
 	const auto found = std::ranges::find_if(
@@ -58,7 +47,7 @@ bool Players::hasName(const std::string& name) const
 
 Player& Players::create(const Account& account, int server_id, const std::string& name, int em_roleType)
 {
-	if (on(server_id).empty()) {
+	if (server.world(server_id).players().empty()) {
 		int lord = EMRoleType::MALE;
 		for (const int level : neighbourLevels) {
 			std::string neighbour = freeName(lord);
@@ -94,8 +83,10 @@ Player& Players::add(const std::string& account, PlayerRecord record, int server
 	record.server_id = server_id;
 	record.name = name;
 	record.em_roleType = em_roleType;
-	all.push_back(std::make_unique<Player>(server, account, std::move(record)));
-	return *all.back();
+	World& world = server.world(server_id);
+	Player& player = *all.emplace_back(std::make_unique<Player>(world, account, std::move(record)));
+	world.add(player);
+	return player;
 }
 
 } // namespace practice

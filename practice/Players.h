@@ -15,7 +15,6 @@ class Players {
 public:
 	explicit Players(Server& server) : server(server) {}
 
-	std::vector<Player*> on(int server_id) const;
 	// nullptr if the account has no player there.
 	Player* of(const std::string& account, int server_id) const;
 	Player* withId(int id) const;

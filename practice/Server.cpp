@@ -86,8 +86,25 @@ const PubModel& Server::design() const
 	return design;
 }
 
+World& Server::world(int server_id)
+{
+	return worlds.try_emplace(server_id, *this, server_id).first->second;
+}
+
+void Server::updateTime()
+{
+	if (updated != now()) {
+		updated = now();
+		answers->passSecond(*this);
+	}
+	for (auto& [id, world] : worlds) {
+		world.update(*answers);
+	}
+}
+
 void Server::serve()
 {
+	updateTime();
 	while (auto client = listener->accept()) {
 		if (isOn) {
 			sessions.push_back(std::make_unique<Session>(*this, std::move(client)));

@@ -5,6 +5,7 @@
 #include "practice/Accounts.h"
 #include "practice/Players.h"
 #include "practice/Session.h"
+#include "practice/World.h"
 
 #include <cstdint>
 #include <map>
@@ -23,7 +24,7 @@ class Reply;
 
 // A small game server for playing and testing. It speaks the protocol of the real servers on this machine, runs in the
 // event loop of the client and keeps its state in memory. Its rules are as simple as the client allows.
-class Server {
+class Server : public States<Server> {
 public:
 	// Port 0 chooses a free port.
 	explicit Server(std::string address = std::string(engine::Network::memory), int port = 0);
@@ -41,6 +42,9 @@ public:
 	const PubModel& design() const;
 
 	const std::vector<engine::Value>& activities() const { return runningActivities; }
+
+	// The world of an entry of the server list.
+	World& world(int server_id);
 
 	Accounts accounts;
 	Players players{*this};
@@ -72,16 +76,19 @@ public:
 
 private:
 	void serve();
+	void updateTime();
 	void answer(Session& session, const engine::Value& sent);
 	Reply replyTo(const Message& request, Session& session, const engine::Value& arguments);
 
 	const std::unique_ptr<const Answers> answers;
 	std::unique_ptr<engine::Listener> listener;
+	std::map<int, World> worlds;
 	std::vector<std::unique_ptr<Session>> sessions;
 	std::map<int, int> refusals;
 	std::map<int, int> requests;
 	std::vector<engine::Value> runningActivities;
 	int ahead = 0;
+	std::int64_t updated = 0;
 	bool isSilent = false;
 	bool isOn = true;
 };

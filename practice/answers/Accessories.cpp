@@ -17,6 +17,13 @@ namespace {
 
 using Wears = Numbered<packed::Wear>;
 
+// The extra property that the latest washing of a worn accessory has replaced. The player can buy it back.
+struct WashedAway {
+	int wear = 0; // 0 if there is none
+	int place = 0;
+	packed::Extra extra;
+};
+
 // Null if there is no accessory at this place.
 packed::Wear* at(Wears& wears, int place)
 {
@@ -68,7 +75,7 @@ Reply putOn(Player& player, int place)
 		return EMError::NOT_ENOUGH_LEVEL;
 	}
 	std::swap(*wear, *player.usedWears[number(row->em_wear)]);
-	player.washedAway = {};
+	player.of<WashedAway>() = {};
 	return {};
 }
 
@@ -92,7 +99,7 @@ Reply wash(Player& player, int wornPlace, int place, int bagPlace)
 	}
 	const auto drawn = player.server.dice.whole(1, sources);
 	packed::Extra& washed = pair.worn->extras.at(static_cast<std::size_t>(place - 1));
-	player.washedAway = {wornPlace, place, std::exchange(washed, pair.other->extras.at(drawn - 1))};
+	player.of<WashedAway>() = {wornPlace, place, std::exchange(washed, pair.other->extras.at(drawn - 1))};
 	*pair.other = {};
 	player.count(EMDailyMission::WEAR_WASH);
 	return {{"targetWear_prop_index", drawn}};
@@ -100,7 +107,7 @@ Reply wash(Player& player, int wornPlace, int place, int bagPlace)
 
 Reply bringBack(Player& player, bool isWanted)
 {
-	const WashedAway last = std::exchange(player.washedAway, {});
+	const WashedAway last = std::exchange(player.of<WashedAway>(), {});
 	if (!isWanted) {
 		return {};
 	}
@@ -110,7 +117,7 @@ Reply bringBack(Player& player, bool isWanted)
 	}
 	if (const int refusal =
 	        player.trade({{.em_properties = EMProperties::MONEY, .count = PubDesignGlobal::MONEY_RECOVER_WEAR_WASH}})) {
-		player.washedAway = last;
+		player.of<WashedAway>() = last;
 		return refusal;
 	}
 	worn->extras.at(static_cast<std::size_t>(last.place - 1)) = last.extra;
@@ -129,7 +136,7 @@ Reply transfer(Player& player, int wornPlace, int bagPlace)
 		return refusal;
 	}
 	std::swap(pair.worn->id, pair.other->id);
-	player.washedAway = {};
+	player.of<WashedAway>() = {};
 	return {};
 }
 

@@ -112,6 +112,11 @@ Reply buyElitePveTime(Player& player, int copyId)
 }
 
 const Feature campaign([](Answers& answer) {
+	answer.eachDay([](Player& player) {
+		for (packed::EliteAttempts& attempts : player.elitePveTimes) {
+			attempts = {.id = attempts.id};
+		}
+	});
 	answer("openCopyBox", openChest);
 	answer("raidPve", raidPve);
 	answer("raidElitePve", raidElitePve);

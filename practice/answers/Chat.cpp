@@ -22,16 +22,14 @@ Value chatMessage(const Player& by, int em_chatType, const std::string& text, in
 
 const Feature chat([](Answers& answer) {
 	answer("sayToWorld", [](Player& player, std::string text) -> Reply {
-		for (Player* other : player.server.players.on(player.server_id)) {
-			other->push("pushChatMessage", {chatMessage(player, EMChatType::WORLD, text)});
-		}
+		player.world.push("pushChatMessage", {chatMessage(player, EMChatType::WORLD, text)});
 		return {};
 	});
 	answer("sayToGuild", [](Player& player, std::string text) -> Reply {
 		if (player.guild_id == 0) {
 			return EMError::GUILD_NOT_MEMBER;
 		}
-		for (Player* other : player.server.players.on(player.server_id)) {
+		for (Player* other : player.world.players()) {
 			if (other->guild_id == player.guild_id) {
 				other->push("pushChatMessage", {chatMessage(player, EMChatType::GUILD, text)});
 			}
@@ -47,6 +45,7 @@ const Feature chat([](Answers& answer) {
 		other->push("pushChatMessage", {chatMessage(player, EMChatType::USER, text, userId)});
 		return {};
 	});
+	answer.eachDay([](Player& player) { player.congratulateNum = 0; });
 	// Thanks for the congratulation on news of this id.
 	answer("congratulateNotice", [](Player& player, int) -> Reply {
 		constexpr int mostADay = 20;

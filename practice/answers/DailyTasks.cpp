@@ -20,17 +20,11 @@ Reply acceptTask(Player& player, int em_dailyMission)
 	const auto& tasks = player.design().getAllDailyMissions();
 	const auto task =
 	    std::ranges::find_if(tasks, [=](const auto& row) { return row->emDailyMission == em_dailyMission; });
-	if (task == tasks.end() || timesDone(player, em_dailyMission) < number((*task)->maxCount)) {
+	if (task == tasks.end()) {
 		return EMError::PARAM_ERROR;
 	}
-	if (std::ranges::count(player.everyDayTaskGetReward, em_dailyMission, &packed::Id::id) > 0) {
-		return EMError::REWARD_ALREADY_ACCEPT;
-	}
-	Reply reply = player.give(goodsOf((*task)->rewards));
-	if (!reply.code) {
-		player.everyDayTaskGetReward.add({em_dailyMission});
-	}
-	return reply;
+	const bool isDone = timesDone(player, em_dailyMission) >= number((*task)->maxCount);
+	return player.claim(player.everyDayTaskGetReward, em_dailyMission, isDone, goodsOf((*task)->rewards));
 }
 
 Reply openChest(Player& player, int number)
@@ -41,18 +35,22 @@ Reply openChest(Player& player, int number)
 	for (const auto& task : player.design().getAllDailyMissions()) {
 		points += timesDone(player, practice::number(task->emDailyMission)) * practice::number(task->countValue);
 	}
-	if (!row || !chest || points < practice::number(row->value)) {
+	if (!row || !chest) {
 		return EMError::PARAM_ERROR;
 	}
-	if (chest->state == 1) {
-		return EMError::REWARD_ALREADY_ACCEPT;
-	}
-	Reply reply = player.give(goodsOf(row->rewards));
-	chest->state = reply.code ? 0 : 1;
-	return reply;
+	return player.claim(chest->state, points >= practice::number(row->value), goodsOf(row->rewards));
 }
 
 const Feature dailyTasks([](Answers& answer) {
+	answer.eachDay([](Player& player) {
+		for (packed::DailyMission& task : player.dailyMission) {
+			task.times = 0;
+		}
+		for (packed::State& chest : player.dailyMissionReward) {
+			chest = {};
+		}
+		player.everyDayTaskGetReward = {};
+	});
 	answer("receiveEveryDayTaskReward", acceptTask);
 	answer("openDailyMissionReward", openChest);
 });

@@ -82,7 +82,7 @@ Value walker(const Player& player)
 Reply others(Player& player)
 {
 	Value others = Value::list();
-	for (const Player* other : player.server.players.on(player.server_id)) {
+	for (const Player* other : player.world.players()) {
 		if (other != &player) {
 			others.append(walker(*other));
 		}

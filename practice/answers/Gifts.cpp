@@ -9,13 +9,13 @@ namespace {
 
 Reply takeLevelPack(Player& player, int level)
 {
+	constexpr int reached = 1;
+	constexpr int taken = 2;
 	const auto& packs = player.design().levelpacks;
 	for (int position = 1; position <= packs.size(); ++position) {
-		const packed::LevelPack* const record = player.levelPacks_reward[position];
-		if (record && record->level == level && record->state == 1) {
-			const Reply reply = player.give(goodsOf(packs[position]->rewards));
-			player.levelPacks_reward[position]->state = reply.code ? 1 : 2;
-			return reply;
+		packed::LevelPack* const record = player.levelPacks_reward[position];
+		if (record && record->level == level) {
+			return player.claim(record->state, record->state == reached, goodsOf(packs[position]->rewards), taken);
 		}
 	}
 	return EMError::REWARD_ALREADY_ACCEPT;

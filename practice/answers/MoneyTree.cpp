@@ -15,25 +15,25 @@ namespace {
 Reply shake(Player& player)
 {
 	int& times = player.shakeMoneyTreeTimes;
-	if (times >= player.timesAllowed(EmVipRight::buy_money_num)) {
-		return EMError::NOT_ENOUGH_BUY_TIME;
-	}
 	const bool isDouble = std::ranges::any_of(player.server.activities(), [](const engine::Value& activity) {
 		return activity["em_activity"] == EMActivity::SHAKE_MOMNEY_DOUBLE_COIN;
 	});
-	const int price = static_cast<int>(PubDesignGlobal::shake_money_tree_cost_money(times));
 	const int coin =
 	    (isDouble ? 2 : 1) * static_cast<int>(PubDesignGlobal::shake_money_tree_get_coin(player.level, times));
-	if (const int refusal = player.trade({{.em_properties = EMProperties::MONEY, .count = price}},
-	                                     {{.em_properties = EMProperties::COIN, .count = coin}})) {
+	if (const int refusal = player.buy({.count = times,
+	                                    .most = player.timesAllowed(EmVipRight::buy_money_num),
+	                                    .price = PubDesignGlobal::shake_money_tree_cost_money(times)},
+	                                   {{.em_properties = EMProperties::COIN, .count = coin}})) {
 		return refusal;
 	}
-	++times;
 	player.count(EMDailyMission::CASH_COW);
 	return {{"coin", coin}};
 }
 
-const Feature moneyTree([](Answers& answer) { answer("shakeMoneyTree", shake); });
+const Feature moneyTree([](Answers& answer) {
+	answer.eachDay([](Player& player) { player.shakeMoneyTreeTimes = 0; });
+	answer("shakeMoneyTree", shake);
+});
 
 } // namespace
 

@@ -14,6 +14,11 @@ namespace {
 
 // The melee
 
+struct Melee {
+	// Those who will still come in the current one.
+	int opponents = 0;
+};
+
 Value strangers(Player& player, int count)
 {
 	Value all = Value::list();
@@ -27,13 +32,13 @@ Reply startMelee(Player& player)
 {
 	constexpr int first = 3;
 	constexpr int later = 5;
-	player.meleeOpponents = later;
+	player.of<Melee>().opponents = later;
 	return {{"additionTimes", 0}, {"targetUsers", strangers(player, first)}, {"copyUnId", player.server.now()}};
 }
 
 Reply sendNext(Player& player)
 {
-	const int count = std::exchange(player.meleeOpponents, 0);
+	const int count = std::exchange(player.of<Melee>().opponents, 0);
 	return {{"lastRound", true}, {"targetUsers", strangers(player, count)}};
 }
 

@@ -19,6 +19,11 @@ namespace practice {
 
 namespace {
 
+// Those who hold the cities today, as the client gets them.
+struct SiegeDefenders {
+	Value all = Value::list();
+};
+
 // Players of growing strength hold the cities. The last ones are stronger than the player himself.
 Value defenderOf(Player& player, int city)
 {
@@ -30,13 +35,13 @@ Value defenderOf(Player& player, int city)
 // They stay the same all day.
 Reply loadCities(Player& player)
 {
-	if (player.siegeDefenders.size() == 0) {
-		player.siegeDefenders = Value::list();
+	Value& defenders = player.of<SiegeDefenders>().all;
+	if (defenders.size() == 0) {
 		for (int city = 1; city <= player.design().getAllSeigeLevels().size(); ++city) {
-			player.siegeDefenders.append(defenderOf(player, city));
+			defenders.append(defenderOf(player, city));
 		}
 	}
-	return {{"gcldCityDatas", player.siegeDefenders}};
+	return {{"gcldCityDatas", defenders}};
 }
 
 Goods dropsOf(const Player& player, int city)
@@ -113,30 +118,33 @@ Reply sweep(Player& player)
 // The players of a server are ranked by their fight values.
 Reply rankOf(Player& player)
 {
-	const std::vector<Player*> all = player.server.players.on(player.server_id);
-	const auto stronger = std::ranges::count_if(
-	    all, [own = fightValueOf(player)](const Player* other) { return fightValueOf(*other) > own; });
+	const auto stronger =
+	    std::ranges::count_if(player.world.players(),
+	                          [own = fightValueOf(player)](const Player* other) { return fightValueOf(*other) > own; });
 	return {{"rank", stronger + 1}};
 }
 
 Reply openChest(Player& player, int chest)
 {
 	packed::State* const state = player.gcldGetRewards[chest];
-	if (!state || player.gcldDailyData.city <= 3 * chest) {
+	if (!state) {
 		return EMError::INDEX_OUT_OF_RANGE;
-	}
-	if (state->state != 0) {
-		return EMError::REWARD_ALREADY_ACCEPT;
 	}
 	const auto vip = player.design().getVip(player.vip);
 	const int times = vip && isChestDoubled(*vip, chest) ? 2 : 1;
-	Reply reply = player.give({{.em_properties = EMProperties::MONEY, .count = 10 * chest * times},
-	                           {.em_properties = EMProperties::COIN, .count = 5000 * chest * times}});
-	state->state = reply.code ? 0 : 1;
-	return reply;
+	return player.claim(state->state, player.gcldDailyData.city > 3 * chest,
+	                    {{.em_properties = EMProperties::MONEY, .count = 10 * chest * times},
+	                     {.em_properties = EMProperties::COIN, .count = 5000 * chest * times}});
 }
 
 const Feature siege([](Answers& answer) {
+	answer.eachDay([](Player& player) {
+		player.gcldDailyData = {.city = 1};
+		for (packed::State& chest : player.gcldGetRewards) {
+			chest = {};
+		}
+		player.of<SiegeDefenders>() = {};
+	});
 	answer("loadMyPvpRank", rankOf);
 	answer("loadGCLDcityDatas", loadCities);
 	answer("startGCLDfight", startFight);

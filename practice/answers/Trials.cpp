@@ -3,6 +3,7 @@
 #include "kq/model/PubModel.h"
 #include "practice/Judge.h"
 #include "practice/Server.h"
+#include "practice/answers/Trials.h"
 #include "vtk/em/EMActivity.h"
 #include "vtk/em/EMActivityCopy.h"
 #include "vtk/em/EMDailyMission.h"
@@ -69,7 +70,7 @@ struct Attempt {
 		}
 		const auto opened = packed::read<packed::ActivityCopy>((*activity)["datas"].text());
 		trial = std::ranges::find(trials, opened.em_activityCopy, &Trial::em_activityCopy);
-		day = &player.trialDays[activityId];
+		day = &player.of<TrialRecord>().days[activityId];
 		difficulty = (player.design().*trial->chapters)()[opened.level_id]->sublevels[levelId];
 	}
 
@@ -109,7 +110,7 @@ Reply finish(Player& player, int activityId, int, int levelId, bool, double time
 {
 	const FightResult result{time, combo, hpPercent, std::move(drops)};
 	return endFight(player, {"logActivityCopy", {activityId, levelId}}, result, [&] {
-		int& won = player.trialDays[activityId].won;
+		int& won = player.of<TrialRecord>().days[activityId].won;
 		won = std::max(won, levelId);
 		return Reply();
 	});
@@ -140,19 +141,15 @@ Reply buy(Player& player, int activityId)
 		return EMError::ACTIVITY_ALREADY_FINISHED;
 	}
 	int& bought = attempt.day->bought;
-	if (bought >= player.timesAllowed(EmVipRight::copyNum)) {
-		return EMError::NOT_ENOUGH_BUY_TIME;
-	}
-	const double price = PubCopyVIPBuyNum::cost_money(attempt.trial->em_activityCopy, bought);
-	const int refusal = player.trade({{.em_properties = EMProperties::MONEY, .count = static_cast<int>(price)}});
-	bought += refusal ? 0 : 1;
-	return refusal;
+	return player.buy({.count = bought,
+	                   .most = player.timesAllowed(EmVipRight::copyNum),
+	                   .price = PubCopyVIPBuyNum::cost_money(attempt.trial->em_activityCopy, bought)});
 }
 
 Reply load(Player& player)
 {
 	Value records = Value::list();
-	for (const auto& [activityId, day] : player.trialDays) {
+	for (const auto& [activityId, day] : player.of<TrialRecord>().days) {
 		records.append(Value::record({{"publicActivity_id", activityId},
 		                              {"level_id", day.won},
 		                              {"fight_times", day.fights},
@@ -164,6 +161,11 @@ Reply load(Player& player)
 
 const Feature features([](Answers& answer) {
 	answer.opening(openTrials);
+	answer.eachDay([](Player& player) {
+		for (auto& [activity, day] : player.of<TrialRecord>().days) {
+			day = {.won = day.won};
+		}
+	});
 	answer("loadActivityDatas", load);
 	answer("startActivityCopy", start);
 	answer("logActivityCopy", finish);

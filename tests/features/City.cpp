@@ -223,7 +223,7 @@ TEST_F(InCity, TheFiguresFollowThePlayersRecord)
 TEST_F(InCity, OtherPlayersCanBeHidden)
 {
 	enter();
-	const auto neighbours = server.players.on(player().server_id);
+	const auto neighbours = player().world.players();
 	ASSERT_GT(neighbours.size(), 5);
 	for (const practice::Player* neighbour : neighbours) {
 		EXPECT_GT(placeOf(neighbour->name), -5000) << neighbour->name;

@@ -1,5 +1,6 @@
 #include "kq/dm/ActivityDM.h"
 #include "practice/Player.h"
+#include "practice/answers/Trials.h"
 #include "tests/Play.h"
 #include "vtk/em/EMActivity.h"
 #include "vtk/em/EMActivityCopy.h"
@@ -44,7 +45,7 @@ protected:
 	// The player has fought today, and can fight again after so many seconds.
 	void setFought(int activity, int fights, int cooldown = 0, int bought = 0)
 	{
-		player->trialDays[activity] = {.fights = fights, .bought = bought, .readyAt = server.now() + cooldown};
+		player->of<practice::TrialRecord>().days[activity] = {.fights = fights, .bought = bought, .readyAt = server.now() + cooldown};
 	}
 
 	practice::Player* player = nullptr;
@@ -73,7 +74,7 @@ TEST_F(Trials, ShowWhatIsLeftForToday)
 	EXPECT_TRUE(text("T_Value_Hour_3").starts_with("00:01:")) << text("T_Value_Hour_3");
 
 	// The next day brings new fights.
-	player->dayEnds = server.now();
+	player->world.dayEnds = server.now();
 	wait(0.2);
 	openHub();
 	EXPECT_EQ(text("T_Value_Residual_2"), "2");
@@ -120,12 +121,12 @@ TEST_F(Trials, AreFoughtAfterARest)
 	EXPECT_FALSE(shown("T_Text_Time"));
 	tap("T_Btn_Fight");
 	waitForScene("SceneHeroFight");
-	EXPECT_EQ(player->trialDays[activity].fights, 2);
+	EXPECT_EQ(player->of<practice::TrialRecord>().days[activity].fights, 2);
 
 	dynamic_cast<ZKGameScene&>(*engine::director().runningScene()).end(GAME_OVER_WIN, {{50, 30}, 1000});
 	wait(2.5);
 	EXPECT_GT(player->coin, coin);
-	EXPECT_EQ(player->trialDays[activity].won, 3);
+	EXPECT_EQ(player->of<practice::TrialRecord>().days[activity].won, 3);
 	tapAt({20, 20});
 	waitForScene("SceneMain");
 	wait(1);
@@ -142,7 +143,7 @@ TEST_F(Trials, CanBeSweptOnceTheyAreWon)
 	player->trade({}, {{.em_properties = EMProperties::PROP, .id = EMProp::SAO_DANG_QUAN, .count = 3}});
 	const int activity = activityOf(Copy::GONG_CHENG);
 	setFought(activity, 0, 90);
-	player->trialDays[activity].won = 2;
+	player->of<practice::TrialRecord>().days[activity].won = 2;
 	openHub();
 	tap("T_Btn_HeroKill");
 	tap("T_Btn_Difficult_3");
