@@ -447,7 +447,7 @@ TEST_F(Practice, PurchasesAndGiftsFillTheBag)
 	EXPECT_EQ(client->ask("acceptLevelPackReward", {10})["rewards"].text().size(), 3 * 21u);
 	EXPECT_EQ(player.money, 45);
 	EXPECT_EQ(client->ask("acceptLevelPackReward", {10})["em_error"], EMError::REWARD_ALREADY_ACCEPT);
-	EXPECT_EQ(client->ask("acceptLevelPackReward", {15})["em_error"], EMError::REWARD_ALREADY_ACCEPT);
+	EXPECT_EQ(client->ask("acceptLevelPackReward", {15})["em_error"], EMError::PARAM_ERROR);
 }
 
 TEST_F(Practice, RareDropsFallSometimes)
