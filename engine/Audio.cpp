@@ -1,62 +1,58 @@
 #include "engine/Audio.h"
 
-#include "engine/Engine.h"
-#include "engine/Files.h"
 #include "engine/Log.h"
+#include "engine/Random.h"
 #include "engine/Single.h"
 
 #include <SDL.h>
 #include <SDL_mixer.h>
 
-#include <algorithm>
+#include <utility>
 
 namespace engine {
 
 namespace {
 
-int mixerVolume(double volume)
+void mixInto(void* mixer, Uint8* bytes, int count)
 {
-	return static_cast<int>(std::clamp(volume, 0.0, 1.0) * MIX_MAX_VOLUME);
+	auto* const frames = reinterpret_cast<Frame<std::int16_t>*>(bytes);
+	static_cast<Mixer*>(mixer)->mix({frames, count / sizeof *frames});
 }
 
 } // namespace
 
 Audio::~Audio()
 {
-	piece.reset();
-	chunks.clear();
-	if (device == Device::Open) {
+	if (mixer) {
+		Mix_HookMusic(nullptr, nullptr);
 		Mix_CloseAudio();
 		SDL_QuitSubSystem(SDL_INIT_AUDIO);
 	}
 }
 
-// Tests and the tour run without sound.
-bool Audio::isOpen()
+void Audio::open()
 {
-	if (device == Device::Unknown) {
-		const bool opened = Engine::current()->settings.realTime && SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 &&
-		                    Mix_OpenAudio(MIX_DEFAULT_FREQUENCY, MIX_DEFAULT_FORMAT, 2, 1024) == 0;
-		device = opened ? Device::Open : Device::Silent;
+	constexpr int rate = 44100;
+	constexpr int channels = 2;
+	constexpr int delay = 1024; // in frames
+	if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0 || Mix_OpenAudio(rate, AUDIO_S16SYS, channels, delay) != 0) {
+		log("no sound: " + std::string(SDL_GetError()));
+		return;
 	}
-	return device == Device::Open;
+	mixer.emplace(rate);
+	Mix_HookMusic(mixInto, &*mixer);
 }
 
-std::string Audio::fileOf(std::string_view name)
+const Sounds::Traits* Audio::find(std::string_view name)
 {
-	for (const char* ending : {".ogg", ".mp3", ".wav"}) {
-		if (const auto file = files().find("sound/" + std::string(name) + ending)) {
-			return *file;
-		}
+	if (!sounds) {
+		sounds.emplace();
 	}
-	return "";
-}
-
-void Audio::complain(std::string_view name)
-{
-	if (complaints.emplace(name).second) {
-		log("no such sound: " + std::string(name));
+	const Sounds::Traits* const traits = sounds->find(name);
+	if (!traits && complaints.emplace(name).second) {
+		logMistake("no such sound: " + std::string(name));
 	}
+	return traits;
 }
 
 void Audio::playMusic(std::string_view name)
@@ -66,66 +62,76 @@ void Audio::playMusic(std::string_view name)
 	}
 	stopMusic();
 	playing = name;
-	if (!isOpen()) {
+	if (!find(name) || !mixer) {
 		return;
 	}
-	piece.reset(Mix_LoadMUS(fileOf(name).c_str()), Mix_FreeMusic);
-	if (piece) {
-		Mix_PlayMusic(piece.get(), -1);
-	} else {
-		complain(name);
-	}
+	sounds->load(name, [this, name = playing](const SoundPtr& sound) {
+		if (playing == name) {
+			mixer->playMusic(sound);
+		}
+		// Music is long. Only what is being played stays in memory.
+		sounds->forget(name);
+	});
 }
 
 void Audio::stopMusic()
 {
 	playing.clear();
-	piece.reset();
+	if (mixer) {
+		mixer->playMusic(nullptr);
+	}
 }
 
 void Audio::pauseMusic()
 {
-	if (isOpen()) {
-		Mix_PauseMusic();
+	if (mixer) {
+		mixer->setPaused(true);
 	}
 }
 
 void Audio::resumeMusic()
 {
-	if (isOpen()) {
-		Mix_ResumeMusic();
+	if (mixer) {
+		mixer->setPaused(false);
 	}
 }
 
-void Audio::playEffect(std::string_view name, bool loops)
+void Audio::playEffect(std::string_view name, bool loops, double side)
 {
-	asked.emplace_back(name);
-	if (!isOpen()) {
+	const Sounds::Traits* const traits = find(name);
+	if (!mixer) {
+		asked.emplace_back(name);
+	} else if (!traits) {
 		return;
-	}
-	auto chunk = chunks.find(name);
-	if (chunk == chunks.end()) {
-		chunk =
-		    chunks.emplace(name, std::shared_ptr<Mix_Chunk>(Mix_LoadWAV(fileOf(name).c_str()), Mix_FreeChunk)).first;
-	}
-	if (chunk->second) {
-		Mix_PlayChannel(-1, chunk->second.get(), loops ? -1 : 0);
+	} else if (const SoundPtr sound = sounds->loaded(name)) {
+		start(sound, *traits, loops, side);
 	} else {
-		complain(name);
+		sounds->load(name, [this, traits, loops, side](const SoundPtr& made) { start(made, *traits, loops, side); });
+	}
+}
+
+void Audio::start(const SoundPtr& sound, const Sounds::Traits& traits, bool loops, double side)
+{
+	constexpr double variation = 0.07;
+	const double speed = traits.varies ? 1 + variation * (dice().real() - 0.5) * 2 : 1;
+	if (sound) {
+		mixer->play(sound, {.loops = loops, .side = side, .speed = speed, .isImportant = traits.isImportant});
 	}
 }
 
 void Audio::setMusicVolume(double volume)
 {
-	if (isOpen()) {
-		Mix_VolumeMusic(mixerVolume(volume));
+	musicVolume = volume;
+	if (mixer) {
+		mixer->setVolumes(musicVolume, effectsVolume);
 	}
 }
 
 void Audio::setEffectsVolume(double volume)
 {
-	if (isOpen()) {
-		Mix_Volume(-1, mixerVolume(volume));
+	effectsVolume = volume;
+	if (mixer) {
+		mixer->setVolumes(musicVolume, effectsVolume);
 	}
 }
 

@@ -1,4 +1,3 @@
-#include "engine/Audio.h"
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
 #include "engine/Director.h"
@@ -402,16 +401,6 @@ TEST_F(Drawing, ParticlesMoveAndEnd)
 	running.frame(0.6);
 	EXPECT_EQ(fire->count(), 0u);
 	EXPECT_EQ(studio.colorAt({300, 325}), black);
-}
-
-TEST_F(Drawing, SoundsAreRecordedWithoutAnAudioDevice)
-{
-	audio().playMusic("adenglu");
-	audio().playEffect("click");
-	EXPECT_EQ(audio().music(), "adenglu");
-	EXPECT_EQ(audio().effects(), std::vector<std::string>{"click"});
-	audio().stopMusic();
-	EXPECT_EQ(audio().music(), "");
 }
 
 TEST(PropertyList, ReadsValidListsAndSurvivesBrokenOnes)

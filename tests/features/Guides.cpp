@@ -245,15 +245,15 @@ TEST_F(OwnGuides, ExplainAndPointAtOneControl)
 
 TEST_F(OwnGuides, WaitForTimeAndEvents)
 {
-	const std::string sound = R"({"command": {"guideCommand": 6, "stringValues": ["gong"]}})";
+	const std::string sound = R"({"command": {"guideCommand": 6, "stringValues": ["ui_new_hero"]}})";
 	addButton("one", {200, 300});
 	teach({await(3, 3, "") + "," + sound + "," + await(4, 4, "done") + "," + await(5, 5, "over") + "," +
 	       await(4, 4, "ZK_GAME_EVENT_FOCUS_COMPLETE")});
 	wait(1.2);
 	const auto& sounds = engine::audio().effects();
-	EXPECT_EQ(std::ranges::count(sounds, "gong"), 0);
+	EXPECT_EQ(std::ranges::count(sounds, "ui_new_hero"), 0);
 	wait(0.2);
-	EXPECT_EQ(std::ranges::count(sounds, "gong"), 1);
+	EXPECT_EQ(std::ranges::count(sounds, "ui_new_hero"), 1);
 	tap("one");
 	EXPECT_EQ(takeTaps(), "");
 	guide.dispatchEvent({GuideHandler::EVENT_ANIMATION_OVER, {{"animation", "over"}}});
