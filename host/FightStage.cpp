@@ -5,6 +5,7 @@
 #include "host/FlyingTexts.h"
 #include "host/Scenery.h"
 #include "host/ZKCreatureDisplayAPI.h"
+#include "host/ZKGameDataCache.h"
 #include "host/ZKUIDisplayAPI.h"
 
 #include "engine/Actions.h"
@@ -101,6 +102,7 @@ void FightStage::handle(const FightEvent& event)
 	using Kind = FightEvent::Kind;
 	const auto fighter = [this](int id) -> const Fighter& { return fight.fighters()[id]; };
 	switch (event.kind) {
+	case Kind::Wave: playEffect("fight_wave", {480, 0}); break;
 	case Kind::Struck:
 		figures[event.who]->strike();
 		if (fighter(event.who).isRanged()) {
@@ -113,7 +115,11 @@ void FightStage::handle(const FightEvent& event)
 		break;
 	case Kind::Hit: showHit(event); break;
 	case Kind::Missed: showEffect("miss", figures[event.who]->head(), 1); break;
-	case Kind::Fell: figures[event.who]->fall(); break;
+	case Kind::Fell:
+		figures[event.who]->fall();
+		playEffect(fighter(event.who).rank == Warrior::Rank::Soldier ? "fight_fall" : "fight_defeat",
+		           figures[event.who]->position());
+		break;
 	case Kind::Fled: figures[event.who]->flee(); break;
 	case Kind::Won:
 		for (const Fighter& winner : fight.fighters()) {
@@ -134,6 +140,7 @@ void FightStage::showHit(const FightEvent& event)
 	const bool isOwn = fight.fighters()[event.who].isOwn;
 	const Color color = isOwn ? suffered : event.isCritical ? critical : dealt;
 	figures[event.who]->flinch();
+	playEffect(event.isCritical ? "fight_critical" : "fight_hit", figures[event.who]->position());
 	texts->add(figures[event.who]->head(), std::to_string(std::llround(event.damage)), event.isCritical ? 36 : 25,
 	           color);
 }
@@ -146,6 +153,7 @@ void FightStage::shoot(const Fighter& archer, const Fighter& target)
 	const Point to = figures[target.id]->middle();
 	const bool isMage = archer.sheet.attack_magic > archer.sheet.attack_physics;
 	later(drawing, [this, from, to, isMage] {
+		playEffect(isMage ? "fight_spell" : "fight_bow", from);
 		const auto missile = makeThing(isMage ? "orb" : "arrow", from);
 		missile->setRotation(-std::atan2(to.y - from.y, to.x - from.x) * 180 / std::numbers::pi);
 		missile->run(sequence(moveTo(flight, to), removeSelf()));
@@ -163,7 +171,10 @@ void FightStage::showSkill(const Fighter& user, const Fighter& target)
 	if (skill.area == Area::Ahead) {
 		place.x += side * skill.range / 2;
 	}
-	later(landing, [this, look = skill.look, place, side] { showEffect(look, place, side); });
+	later(landing, [this, look = skill.look, place, side] {
+		showEffect(look, place, side);
+		playEffect("skill_" + look, place);
+	});
 }
 
 void FightStage::showEffect(std::string_view action, Point place, double side)
@@ -174,6 +185,14 @@ void FightStage::showEffect(std::string_view action, Point place, double side)
 	effect->setScale(side, 1);
 	effect->run(sequence(wait(length), removeSelf()));
 	field->addChild(effect, aboveAll);
+}
+
+void FightStage::playEffect(std::string_view name, Point place)
+{
+	constexpr double middle = 480;
+	constexpr double widest = 0.6;
+	const double side = std::clamp(place.x / middle - 1, -1.0, 1.0);
+	ZKGameDataCache::getInstance().playEffect(name, false, widest * side);
 }
 
 void FightStage::later(double delay, std::function<void()> show)

@@ -41,6 +41,8 @@ private:
 	void showEffect(std::string_view action, engine::Point place, double side);
 	void later(double delay, std::function<void()> show);
 	void showHit(const FightEvent& event);
+	// Plays an effect from where it happens on the field.
+	static void playEffect(std::string_view name, engine::Point place);
 
 	Fight& fight;
 	const std::shared_ptr<engine::Node> field;

@@ -35,10 +35,10 @@ void ZKGameDataCache::resolutionByStageType(int)
 	engine::director().setDesignSize({960, 640});
 }
 
-void ZKGameDataCache::playEffect(std::string_view name, bool loops)
+void ZKGameDataCache::playEffect(std::string_view name, bool loops, double side)
 {
 	if (effectEnabled) {
-		audio().playEffect(name, loops);
+		audio().playEffect(name, loops, side);
 	}
 }
 

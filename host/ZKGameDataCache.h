@@ -23,7 +23,8 @@ public:
 	// Sets the design resolution for a stage type (ZK_STAGE_TYPE_...), before its scene is created. All use 960 x 640.
 	void resolutionByStageType(int stageType);
 
-	void playEffect(std::string_view name, bool loops);
+	// An effect comes from the left if `side` is -1, and from the right if it is 1.
+	void playEffect(std::string_view name, bool loops, double side = 0);
 	void playMusic(std::string_view name);
 	void stopMusic();
 

@@ -117,6 +117,7 @@ void ZKGameScene::relive(const RoleRecord& role)
 	if (fight) {
 		fight->revive(troopOf(role, {}).front().sheet);
 		isOver = false;
+		playMusic();
 		if (controls) {
 			controls->setVisible(true);
 		}
@@ -173,6 +174,7 @@ void ZKGameScene::begin()
 	constexpr int field = -2;
 	constexpr int surroundings = -1;
 	fight = std::make_unique<Fight>(plan, engine::dice().whole(1, 1 << 30));
+	playMusic();
 	const bool isReplay = plan.outcome.has_value();
 	fight->setAutomatic(options.isAutomatic || isReplay);
 	if (firstHp) {
@@ -188,6 +190,11 @@ void ZKGameScene::begin()
 		controls = engine::make<FightControls>(*fight, options, [this] { raise(ZK_GAME_EVENT_GAME_QUIT); });
 		addChild(controls, surroundings);
 	}
+}
+
+void ZKGameScene::playMusic()
+{
+	ZKGameDataCache::getInstance().playMusic("battle");
 }
 
 void ZKGameScene::handle(const FightEvent& event)
@@ -265,6 +272,7 @@ void ZKGameScene::gameOver()
 {
 	isOver = true;
 	stopAction(ending);
+	ZKGameDataCache::getInstance().stopMusic();
 	if (controls) {
 		controls->setVisible(false);
 	}

@@ -129,6 +129,7 @@ public:
 private:
 	void advance(double elapsed);
 	void begin();
+	static void playMusic();
 	void handle(const FightEvent& event);
 	void pickUp(std::size_t count);
 	void playScript();

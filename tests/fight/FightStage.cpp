@@ -6,6 +6,7 @@
 #include "host/ZKGameScene.h"
 #include "tests/Screen.h"
 
+#include "engine/Audio.h"
 #include "engine/Director.h"
 #include "engine/Events.h"
 #include "engine/Files.h"
@@ -185,6 +186,32 @@ TEST_F(OnStage, BeginsWhenEverythingIsReady)
 	EXPECT_EQ(next(), Names{"GAME_OVER_WIN"});
 	EXPECT_GT(fight->getStatistics().time, 5);
 	EXPECT_GT(fight->getStatistics().combo, 1);
+}
+
+TEST_F(OnStage, IsHeard)
+{
+	const auto count = [](const char* sound) { return std::ranges::count(engine::audio().effects(), sound); };
+	start([](ZKGameScene& scene) {
+		scene.setLevelByName("copy_1_1_1");
+		scene.addRole(lord(weak));
+	});
+	wait(6);
+	EXPECT_EQ(engine::audio().music(), "battle");
+	EXPECT_EQ(count("fight_wave"), 1);
+	const auto blows = count("fight_hit");
+	EXPECT_GT(blows, 2);
+
+	ZKGameDataCache& host = ZKGameDataCache::getInstance();
+	host.setEffectEnable(false);
+	host.setMusicEnable(false);
+	wait(1);
+	EXPECT_EQ(count("fight_hit"), blows);
+	EXPECT_EQ(engine::audio().music(), "");
+	host.setEffectEnable(true);
+	host.setMusicEnable(true);
+	EXPECT_EQ(engine::audio().music(), "battle");
+	fight->gameOver();
+	EXPECT_EQ(engine::audio().music(), "");
 }
 
 TEST_F(OnStage, GoesOnAfterARevival)
