@@ -3,93 +3,40 @@
 #include "practice/HttpServer.h"
 #include "practice/Server.h"
 #include "tour/LayoutPictures.h"
+#include "tour/SoundPictures.h"
 #include "tour/Tour.h"
 
+#include "engine/Audio.h"
 #include "engine/Engine.h"
 #include "engine/Log.h"
 #include "engine/Window.h"
 
 #include <SDL_filesystem.h>
 
+#include <algorithm>
 #include <charconv>
 #include <cstdio>
 #include <cstdlib>
 #include <functional>
+#include <iterator>
 #include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
 
 namespace {
 
 constexpr const char* usage =
-    "usage: ./play [--tour DIR [--only NAME]] [--layouts DIR] [--size WxH] [--edition N] [--server HOST:PORT]\n"
+    "usage: ./play [--tour DIR [--only NAME]] [--layouts DIR] [--size WxH] [--sounds DIR]\n"
+    "              [--edition N] [--server HOST:PORT]\n"
     "  --tour DIR           save a picture of every screen in this folder, without opening a window\n"
     "  --only NAME          of a tour, only the screens and stops (files in src/tour) whose names contain this\n"
     "  --layouts DIR        save a picture of every layout file in this folder, without the code of its screen\n"
     "  --size WIDTHxHEIGHT  the size of these pictures, for example 1024x768 (default: 960x640)\n"
+    "  --sounds DIR         save every sound in this folder, and a picture of all of them\n"
     "  --edition N          the id of the edition to run (default: 2)\n"
     "  --server HOST:PORT   the login server (default: a practice server inside the client)\n";
-
-struct Options {
-	std::string tour;
-	std::string only;
-	std::string layouts;
-	engine::Size size{960, 640};
-	StartOptions start;
-};
-
-bool readNumber(std::string_view text, int maximum, int& number)
-{
-	const auto [end, failure] = std::from_chars(text.data(), text.data() + text.size(), number);
-	return failure == std::errc() && end == text.data() + text.size() && number > 0 && number <= maximum;
-}
-
-// Reads "1024x768".
-bool readSize(std::string_view text, engine::Size& size)
-{
-	constexpr int largest = 8192;
-	const std::size_t cross = text.find('x');
-	int width = 0;
-	int height = 0;
-	const bool isValid = cross != std::string_view::npos && readNumber(text.substr(0, cross), largest, width) &&
-	                     readNumber(text.substr(cross + 1), largest, height);
-	size = {1.0 * width, 1.0 * height};
-	return isValid;
-}
-
-// Returns none if the options are invalid.
-std::optional<Options> readOptions(int count, char** arguments)
-{
-	Options options;
-	for (int i = 1; i < count; i += 2) {
-		const std::string_view name = arguments[i];
-		const std::string_view value = i + 1 < count ? arguments[i + 1] : "";
-		bool isValid = !value.empty();
-		if (name == "--tour") {
-			options.tour = value;
-		} else if (name == "--only") {
-			options.only = value;
-		} else if (name == "--layouts") {
-			options.layouts = value;
-		} else if (name == "--size") {
-			isValid = readSize(value, options.size);
-		} else if (name == "--edition") {
-			isValid = readNumber(value, 1000000, options.start.edition);
-		} else if (name == "--server") {
-			const std::size_t colon = value.rfind(':');
-			options.start.loginHost = value.substr(0, colon);
-			isValid = colon != std::string_view::npos && colon > 0 &&
-			          readNumber(value.substr(colon + 1), 65535, options.start.loginPort);
-		} else {
-			isValid = false;
-		}
-		if (!isValid) {
-			return std::nullopt;
-		}
-	}
-	return options;
-}
 
 // The folder for settings and downloads.
 std::string userFolder()
@@ -148,9 +95,76 @@ int play(StartOptions start)
 {
 	engine::Engine running({.application = "app", .writable = userFolder(), .realTime = true});
 	const Practice practice(start);
+	engine::audio().open();
 	engine::Window window("三国");
 	startGame(start);
 	return window.run();
+}
+
+struct Options {
+	// Saves pictures in a folder. Null to play.
+	void (*show)(Album& album, const Options& options) = nullptr;
+	std::string folder;
+	std::string only;
+	engine::Size size{960, 640};
+	StartOptions start;
+};
+
+bool readNumber(std::string_view text, int maximum, int& number)
+{
+	const auto [end, failure] = std::from_chars(text.data(), text.data() + text.size(), number);
+	return failure == std::errc() && end == text.data() + text.size() && number > 0 && number <= maximum;
+}
+
+// Reads "1024x768".
+bool readSize(std::string_view text, engine::Size& size)
+{
+	constexpr int largest = 8192;
+	const std::size_t cross = text.find('x');
+	int width = 0;
+	int height = 0;
+	const bool isValid = cross != std::string_view::npos && readNumber(text.substr(0, cross), largest, width) &&
+	                     readNumber(text.substr(cross + 1), largest, height);
+	size = {1.0 * width, 1.0 * height};
+	return isValid;
+}
+
+// Returns none if the options are invalid.
+std::optional<Options> readOptions(int count, char** arguments)
+{
+	constexpr std::pair<std::string_view, decltype(Options::show)> albums[] = {
+	    {"--tour", [](Album& album, const Options& options) { tour(album, options.start, options.only); }},
+	    {"--layouts", [](Album& album, const Options&) { showLayouts(album); }},
+	    {"--sounds", [](Album& album, const Options&) { showSounds(album); }},
+	};
+	Options options;
+	for (int i = 1; i < count; i += 2) {
+		const std::string_view name = arguments[i];
+		const std::string_view value = i + 1 < count ? arguments[i + 1] : "";
+		bool isValid = !value.empty();
+		const auto album = std::ranges::find(albums, name, [](const auto& each) { return each.first; });
+		if (album != std::end(albums)) {
+			options.show = album->second;
+			options.folder = value;
+		} else if (name == "--only") {
+			options.only = value;
+		} else if (name == "--size") {
+			isValid = readSize(value, options.size);
+		} else if (name == "--edition") {
+			isValid = readNumber(value, 1000000, options.start.edition);
+		} else if (name == "--server") {
+			const std::size_t colon = value.rfind(':');
+			options.start.loginHost = value.substr(0, colon);
+			isValid = colon != std::string_view::npos && colon > 0 &&
+			          readNumber(value.substr(colon + 1), 65535, options.start.loginPort);
+		} else {
+			isValid = false;
+		}
+		if (!isValid) {
+			return std::nullopt;
+		}
+	}
+	return options;
 }
 
 } // namespace
@@ -163,15 +177,11 @@ int main(int count, char** arguments)
 		std::fputs(usage, stderr);
 		return EXIT_FAILURE;
 	}
-	if (options->tour.empty() && options->layouts.empty()) {
+	if (!options->show) {
 		return play(options->start);
 	}
-	Album album(options->tour.empty() ? options->layouts : options->tour, options->size);
-	if (options->tour.empty()) {
-		showLayouts(album);
-	} else {
-		tour(album, options->start, options->only);
-	}
+	Album album(options->folder, options->size);
+	options->show(album, *options);
 	std::printf("%d pictures in %s\n", album.count(), album.folder.c_str());
 	return album.isComplete() ? EXIT_SUCCESS : EXIT_FAILURE;
 }

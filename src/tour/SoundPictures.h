@@ -1,0 +1,7 @@
+#pragma once
+
+class Album;
+
+// Saves every described sound as a WAV file, and one picture with the waveforms and the spectra of all of them. Sounds
+// that are too quiet, too loud or cut off are complaints.
+void showSounds(Album& album);
