@@ -9,6 +9,8 @@
 #include "vtk/em/EMDropLocation.h"
 #include "vtk/em/EMProperties.h"
 
+#include "engine/Files.h"
+
 using engine::Value;
 
 namespace {
@@ -18,6 +20,7 @@ class News : public Screen {
 protected:
 	News() : Screen({.application = "app"})
 	{
+		engine::files().addSearchPath("res");
 		for (const char* table : {"creature", "equip_stone", "alerts"}) {
 			EXPECT_EQ(PubModel::getInstance().load(table), "");
 		}
