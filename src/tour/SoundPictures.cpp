@@ -155,5 +155,5 @@ void showSounds(Album& album)
 	running.frame(0);
 	running.frame(0);
 	album.add("Sounds", studio);
-	std::printf("%zu sounds, %.1f MB in memory\n", descriptions.size(), static_cast<double>(bytes) / 1e6);
+	std::printf("%zu sounds, %.1f MB\n", descriptions.size(), static_cast<double>(bytes) / 1e6);
 }

@@ -2,6 +2,5 @@
 
 class Album;
 
-// Saves every described sound as a WAV file, and one picture with the waveforms and the spectra of all of them. Sounds
-// that are too quiet, too loud or cut off are complaints.
+// Saves every described sound as a WAV file, and one picture with the waveforms and the spectra of all of them.
 void showSounds(Album& album);
