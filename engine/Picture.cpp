@@ -147,24 +147,36 @@ Pixels readPicture(const std::string& bytes)
 	return pixels;
 }
 
-Picture::Picture(Pixels shown) : pixels(std::move(shown)), opaque(true)
+Picture::Picture(Pixels shown)
+    : full{static_cast<double>(widthOf(shown)), static_cast<double>(heightOf(shown))}, pixels(std::move(shown))
 {
-	for (int y = 0; opaque && y < heightOf(pixels); ++y) {
-		const std::span row(rowOf(pixels, y), static_cast<std::size_t>(widthOf(pixels)));
-		opaque = std::ranges::all_of(row, [](std::uint32_t pixel) { return pixel >> 24 == 255; });
+}
+
+Picture::Picture(Size size, Paint paint)
+    : full{std::floor(size.width), std::floor(size.height)}, paint(std::move(paint)),
+      // What flashes in another colour soon needs its usual copies again.
+      copies(4)
+{
+}
+
+const Pixels& Picture::whole() const
+{
+	if (!pixels) {
+		pixels = paint(static_cast<int>(full.width), static_cast<int>(full.height));
 	}
+	return pixels;
 }
 
-Picture::Picture(Size size, Paint paint) : Picture(paint(static_cast<int>(size.width), static_cast<int>(size.height)))
+bool Picture::isOpaque() const
 {
-	this->paint = std::move(paint);
-	// What flashes in another colour soon needs its usual copies again.
-	copies = Copies(4);
-}
-
-Size Picture::size() const
-{
-	return {static_cast<double>(widthOf(pixels)), static_cast<double>(heightOf(pixels))};
+	if (!opaque) {
+		opaque = true;
+		for (int y = 0; *opaque && y < heightOf(whole()); ++y) {
+			const std::span row(rowOf(pixels, y), static_cast<std::size_t>(widthOf(pixels)));
+			opaque = std::ranges::all_of(row, [](std::uint32_t pixel) { return pixel >> 24 == 255; });
+		}
+	}
+	return *opaque;
 }
 
 const Pixels& Picture::shown(Color tint, Size size) const
@@ -174,7 +186,7 @@ const Pixels& Picture::shown(Color tint, Size size) const
 	// A copy of a picture that is much larger than the screen would take too much memory.
 	constexpr double most = 1 << 23;
 	if (length(size.width) * length(size.height) > most) {
-		return halved(tint, widthOf(pixels), heightOf(pixels));
+		return halved(tint, static_cast<int>(full.width), static_cast<int>(full.height));
 	}
 	const int width = static_cast<int>(length(size.width));
 	const int height = static_cast<int>(length(size.height));
@@ -192,18 +204,18 @@ const Pixels& Picture::shown(Color tint, Size size) const
 // skip pixels.
 const Pixels& Picture::halved(Color tint, int width, int height) const
 {
-	int nearWidth = widthOf(pixels);
-	int nearHeight = heightOf(pixels);
+	int nearWidth = static_cast<int>(full.width);
+	int nearHeight = static_cast<int>(full.height);
 	while (nearWidth >= 2 * width && nearHeight >= 2 * height) {
 		nearWidth /= 2;
 		nearHeight /= 2;
 	}
-	if (nearWidth == widthOf(pixels) && tint == Color{}) {
-		return pixels;
+	if (nearWidth == static_cast<int>(full.width) && tint == Color{}) {
+		return whole();
 	}
 	return copies.get(std::tuple(code(tint), nearWidth, nearHeight), [&] {
-		return nearWidth == widthOf(pixels)
-		           ? tinted(pixels, tint)
+		return nearWidth == static_cast<int>(full.width)
+		           ? tinted(whole(), tint)
 		           : scaled(halved(tint, 2 * nearWidth, 2 * nearHeight), nearWidth, nearHeight);
 	});
 }

@@ -8,6 +8,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <set>
 #include <string>
 #include <string_view>
@@ -21,24 +22,28 @@ public:
 	using Paint = std::function<Pixels(int width, int height)>;
 
 	explicit Picture(Pixels pixels);
-	// Painted anew in every size in which it is shown.
+	// Painted when it is first shown, and anew in every size in which it is shown.
 	Picture(Size size, Paint paint);
 
-	Size size() const;
+	Size size() const { return full; }
 	bool isPainted() const { return paint != nullptr; }
 	// Whether no pixel is transparent.
-	bool isOpaque() const { return opaque; }
+	bool isOpaque() const;
 	// The pixels to draw, multiplied by a colour, for a picture of this size on the screen. They have the same size,
 	// rounded up, or another one while the size changes from frame to frame. Channels above 255 make it lighter; at 510
 	// it is white.
 	const Pixels& shown(Color tint, Size size) const;
 
 private:
+	// The picture in its own size.
+	const Pixels& whole() const;
 	const Pixels& halved(Color tint, int width, int height) const;
 
-	Pixels pixels;
+	Size full;
 	Paint paint;
-	bool opaque;
+	// Null until something painted is shown.
+	mutable Pixels pixels;
+	mutable std::optional<bool> opaque;
 	// By colour, width and height.
 	using Copies = Recent<std::tuple<int, int, int>, Pixels>;
 	mutable Copies copies{1};

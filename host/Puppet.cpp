@@ -6,7 +6,6 @@
 #include "engine/Value.h"
 
 #include <algorithm>
-#include <utility>
 
 using namespace engine;
 
@@ -36,12 +35,15 @@ Transform joint(Point at, double angle)
 
 } // namespace
 
-Puppet::Puppet(Outfit worn) : outfit(std::move(worn))
+const Puppet::Part& Puppet::part(const std::string& layer) const
 {
-	for (const auto& [layer, drawing] : outfit.layers) {
-		const Rect area = drawing.bounds(farthest);
-		parts[layer] = {drawing.picture(area), area};
+	Part& known = parts[layer];
+	if (!known.picture) {
+		const Drawing& drawing = outfit.layers.at(layer);
+		known.area = drawing.bounds(farthest);
+		known.picture = drawing.picture(known.area);
 	}
+	return known;
 }
 
 void Puppet::arrange(const Pose& pose, const Show& show) const
@@ -80,16 +82,16 @@ void Puppet::draw(Canvas& canvas, const Transform& place, const Pose& pose, Colo
 {
 	const Transform sized = place * Transform::of({}, 0, outfit.size, outfit.size);
 	arrange(pose, [&](const std::string& layer, const Transform& where) {
-		const Part& part = parts.at(layer);
-		canvas.draw(*part.picture, sized * where, part.area, tint);
+		const Part& shown = part(layer);
+		canvas.draw(*shown.picture, sized * where, shown.area, tint);
 	});
 }
 
 // Animals and buildings consist of a body only.
 std::optional<Rect> Puppet::beingArea() const
 {
-	const auto body = parts.find("body");
-	return parts.size() == 1 && body != parts.end() ? std::optional(body->second.area) : std::nullopt;
+	const bool isBeing = outfit.layers.size() == 1 && outfit.layers.contains("body");
+	return isBeing ? std::optional(part("body").area) : std::nullopt;
 }
 
 Size Puppet::size() const

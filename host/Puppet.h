@@ -9,6 +9,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 namespace engine {
@@ -19,7 +20,7 @@ class Picture;
 // A figure whose parts turn around their joints.
 class Puppet {
 public:
-	explicit Puppet(Outfit outfit);
+	explicit Puppet(Outfit worn) : outfit(std::move(worn)) {}
 
 	// Draws it looking to the right, with its feet at the origin of the place.
 	void draw(engine::Canvas& canvas, const engine::Transform& place, const Pose& pose, engine::Color tint) const;
@@ -40,12 +41,14 @@ private:
 	using Show = std::function<void(const std::string& layer, const engine::Transform& place)>;
 
 	bool rides() const { return outfit.layers.contains("steed"); }
+	const Part& part(const std::string& layer) const;
 	std::optional<engine::Rect> beingArea() const;
 	// Calls the function for each layer from back to front.
 	void arrange(const Pose& pose, const Show& show) const;
 
 	Outfit outfit;
-	std::map<std::string, Part, std::less<>> parts;
+	// Measured when they are first needed, because that takes as long as painting them.
+	mutable std::map<std::string, Part, std::less<>> parts;
 };
 
 // The puppet for the name of a skeleton.

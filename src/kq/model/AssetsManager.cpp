@@ -1,5 +1,6 @@
 #include "kq/model/AssetsManager.h"
 
+#include "engine/Files.h"
 #include "engine/Picture.h"
 #include "engine/Single.h"
 
@@ -11,6 +12,8 @@ AssetsManager& AssetsManager::getInstance()
 void AssetsManager::addTexturesCache()
 {
 	for (const std::string& picture : pictures) {
-		engine::pictures().find(picture);
+		if (engine::files().exists(picture)) {
+			engine::pictures().load(picture, [] {});
+		}
 	}
 }

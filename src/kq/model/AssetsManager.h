@@ -9,7 +9,7 @@ public:
 	static AssetsManager& getInstance();
 
 	void registTextures(std::string picture) { pictures.insert(std::move(picture)); }
-	// The pictures stay in memory until the next clean-up of unused ones.
+	// Reads the picture files in the background. They stay in memory until the next clean-up of unused ones.
 	void addTexturesCache();
 
 private:
