@@ -1,5 +1,6 @@
 #include "practice/Player.h"
 
+#include "kq/dm/DailyMissionDM.h"
 #include "kq/dm/MissionsDM.h"
 #include "kq/dm/VipDM.h"
 #include "kq/dm/VipRightDM.h"
@@ -115,11 +116,12 @@ void Player::deliver(const Goods& goods)
 
 void Player::count(int em_dailyMission, int times)
 {
-	constexpr int most = 255;
-	for (packed::DailyMission& task : dailyMission) {
-		if (task.em_dailyMission == em_dailyMission) {
-			task.times = std::min(task.times + times, most);
-		}
+	const auto& tasks = design().getAllDailyMissions();
+	const auto row =
+	    std::ranges::find_if(tasks, [=](const auto& task) { return task->emDailyMission == em_dailyMission; });
+	const auto task = std::ranges::find(dailyMission, em_dailyMission, &packed::DailyMission::em_dailyMission);
+	if (row != tasks.end() && task != dailyMission.end()) {
+		task->times = std::min(task->times + times, number((*row)->maxCount));
 	}
 }
 

@@ -7,10 +7,12 @@
 #include "kq/model/PubModel.h"
 #include "practice/Levels.h"
 #include "vtk/em/EMError.h"
+#include "vtk/em/EMHeroQuality.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/pub/PubCreatureType.h"
 #include "vtk/pub/PubDesign.h"
 #include "vtk/pub/PubHeroQuality.h"
+#include "vtk/pub/PubQuality.h"
 
 #include <algorithm>
 #include <iterator>
@@ -64,6 +66,17 @@ int shortageOf(int em_properties)
 	case EMProperties::EQUIP_GEM: return EMError::GEM_NOT_ENOUGH;
 	default: return EMError::NOT_ENOUGH_PROP;
 	}
+}
+
+// How many props for breakthroughs a hero becomes whom the player has already. The formula has no value for orange
+// ones.
+int propsFor(const HeroInfoDM& hero)
+{
+	constexpr int forOrange = 60;
+	const int quality = number(hero.quality);
+	return quality == EMHeroQuality::ORANGE
+	           ? forOrange
+	           : static_cast<int>(PubHeroQuality::recruit_same_hero_to_prop_count(quality));
 }
 
 } // namespace
@@ -152,11 +165,9 @@ bool Trade::add(const packed::Item& gain)
 		packed::Hero& hero = withId(player.heroes, gain.id);
 		const auto row = design.getHero(gain.id);
 		if (hero.owned && row) {
-			// A hero whom the player has already becomes props for breakthroughs.
 			return !get({.em_properties = EMProperties::PROP,
 			             .id = static_cast<int>(PubCreatureType::break_prop_id(number(row->em_creaturetype))),
-			             .count = static_cast<int>(
-			                 PubHeroQuality::recruit_same_hero_to_prop_count(number(row->info->quality)))});
+			             .count = propsFor(*row->info)});
 		}
 		hero.em_heroQuality = gain.quality > 0 || !row ? gain.quality : number(row->info->quality);
 		hero.owned = 1;
@@ -186,7 +197,7 @@ void Trade::completeHero(const packed::Item& fragments)
 	}
 	packed::Hero& hero = withId(player.heroes, fragments.id);
 	const int quality = number(row->info->quality);
-	const int needed = static_cast<int>(PubHeroQuality::hero_quality_hero_fragment_requires(quality));
+	const int needed = static_cast<int>(PubQuality::compose_fragment_cost(quality));
 	if (!hero.owned && hero.fragments >= needed) {
 		hero.fragments -= needed;
 		hero.em_heroQuality = quality;

@@ -110,6 +110,8 @@ def heroes():
 # Fifteen stages of equipment, five pieces each; every third stage has a better quality.
 STAGES = "粗布 兽皮 硬木 青铜 熟铁 精钢 寒铁 银鳞 玄铁 虎纹 麒麟 龙鳞 贪狼 破军 天命".split()
 PIECES = ["护手", "战刀", "护腿", "铠甲", "头盔"]
+# The lord needs so many levels more for each stage, and takes the pieces of a stage that much further.
+LEVELS_PER_STAGE = 6
 METALS = [PROP.EQUIP_BREAK_HEISHI, PROP.EQUIP_BREAK_TONGKUAI, PROP.EQUIP_BREAK_YINDING, PROP.EQUIP_BREAK_XUANTIE]
 CLOTHS = [PROP.EQUIP_BREAK_SHOUPI, PROP.EQUIP_BREAK_CUBU, PROP.EQUIP_BREAK_MAOLIAO, PROP.EQUIP_BREAK_SICHOU]
 
@@ -118,12 +120,12 @@ def equipment():
     pieces, advances = [], []
     value = 30
     for stage, label in enumerate(STAGES):
-        top_level = 10 + stage
+        top_level = max(10, LEVELS_PER_STAGE * (stage + 1))
         for kind, name in enumerate(PIECES, 1):
             pieces.append({
                 "em_equip": kind, "id": stage * 5 + kind, "name": label + name,
                 "properties": [bonus(kind, round(value * WEIGHT[kind]))],
-                "quality": stage // 3 + 1, "required_level": max(1, stage * 6),
+                "quality": stage // 3 + 1, "required_level": max(1, stage * LEVELS_PER_STAGE),
             })
         material = min(stage // 4, 3)
         advances.append({
@@ -270,8 +272,10 @@ def chapter(id, name, area, hero, stages):
         drop(THING.PROP, PROP.EQUIP_BREAK_QIANGHUASHI, 20 * star), drop(THING.PROP, METALS[tier], 5 * star),
         drop(THING.PROP, CLOTHS[tier], 5 * star)] for star in (1, 2, 3)}
     first, (title, boss, *_) = 5 * id - 4, stages[-1]
-    elite = stage(id, "精英·" + title, boss, stage_level(first + 5), id, f"elite_{id}",
-                  [drop(THING.HERO_FRAGMENT, hero, 3), gem, drop(THING.EQUIP, 5 * id + id % 5 + 1, 1) | {"rate": 0.1}])
+    level = stage_level(first + 5)
+    # The best piece that a lord of this level may wear.
+    equip = drop(THING.EQUIP, level // LEVELS_PER_STAGE * 5 + id % 5 + 1, 1) | {"rate": 0.1}
+    elite = stage(id, "精英·" + title, boss, level, id, f"elite_{id}", [drop(THING.HERO_FRAGMENT, hero, 3), gem, equip])
     return {
         "id": id, "name": name, "min_level": stage_level(first),
         "sublevels": [stage(first + place, title, boss, stage_level(first + place), id, f"copy_{id}_{place + 1}", special)
@@ -322,8 +326,8 @@ def trials():
         return rows
 
     def pills(chapter):
-        return lambda difficulty: [drop(THING.HERO_SOUL, 5000 * difficulty ** 2)] + [
-            drop(THING.PROP, PROP.HERO_BREAK_JIN_ZHAN_PHYSICS + kind, 5 + 5 * difficulty)
+        return lambda difficulty: [drop(THING.HERO_SOUL, 900 * difficulty ** 2)] + [
+            drop(THING.PROP, PROP.HERO_BREAK_JIN_ZHAN_PHYSICS + kind, 5 + 2 * difficulty)
             for kind in (2 * chapter - 2, 2 * chapter - 1)]
 
     write("hero_fights", levels=[

@@ -112,7 +112,7 @@ def trials():
         strength = stage["fightValue"]
         attackers = soldiers(strength, ARMIES[3], 3, attack=1.5)
         stormers = soldiers(strength, ARMIES[4], 2, attack=1.6, storms=True)
-        add(stage, [attackers + stormers] * 3, own=[building("城门", strength, hp=0.2)])
+        add(stage, [attackers + stormers] * 3, own=[building("城门", strength, hp=0.25)])
     for stage in table("enemy_attack")[0]["sublevels"]:
         add(stage, [soldiers(stage["fightValue"], ARMIES[wave % 2], 6, archers=wave % 2, attack=2)
                     for wave in range(6)])

@@ -468,22 +468,26 @@ TEST_F(Practice, HeroesJoinByThemselvesOrByTheirFragments)
 	const auto client = player("lv1");
 	practice::Player& player = server.player("lv1");
 	player.heroes = {};
-	// A purple hero needs 60 fragments.
+	// A purple hero needs 45 fragments.
 	constexpr int huangzhong = 105;
 	const auto fragments = [&](int count) {
 		player.trade({}, {{.em_properties = EMProperties::HERO_FRAGMENT, .id = huangzhong, .count = count}});
 		return *player.heroes[1];
 	};
-	EXPECT_EQ(fragments(59).owned, 0);
+	EXPECT_EQ(fragments(44).owned, 0);
 	const packed::Hero joined = fragments(3);
 	EXPECT_EQ(std::tuple(joined.owned, joined.fragments, joined.em_heroQuality), std::tuple(1, 2, EMQuality::PURPLE));
 
-	// Twice the same one becomes 30 props for breakthroughs.
-	player.trade({}, {{.em_properties = EMProperties::HERO, .id = huangzhong}});
-	EXPECT_EQ(player.heroes.size(), 1);
-	const auto props = std::ranges::find(player.items, 75, &packed::Slot::id);
-	ASSERT_NE(props, player.items.end());
-	EXPECT_EQ(props->count, 30);
+	// Those whom the player has already become props for breakthroughs: 30 for a purple hero, 60 for an orange one.
+	constexpr int guanyu = 101;
+	player.heroes.add({.id = guanyu, .owned = 1});
+	for (const auto& [hero, prop, count] : {std::tuple(huangzhong, 75, 30), std::tuple(guanyu, 71, 60)}) {
+		player.trade({}, {{.em_properties = EMProperties::HERO, .id = hero}});
+		EXPECT_EQ(player.heroes.size(), 2);
+		const auto props = std::ranges::find(player.items, prop, &packed::Slot::id);
+		ASSERT_NE(props, player.items.end());
+		EXPECT_EQ(props->count, count);
+	}
 }
 
 TEST_F(Practice, ChatMessagesReachTheRightPlayers)

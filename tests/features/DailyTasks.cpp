@@ -30,7 +30,12 @@ protected:
 
 TEST_F(DailyTasks, BringRewardsAndOpenChests)
 {
-	visit({{Task::HERO_BREAKTHROUGH, 1}, {Task::EQUIP_UPGRADE, 5}, {Task::SKILL_UP, 4}});
+	visit({{Task::HERO_BREAKTHROUGH, 1},
+	       {Task::EQUIP_UPGRADE, 50}, // Only 5 of them count.
+	       {Task::EQUIP_ADVANCE, 1},
+	       {Task::WEAR_WASH, 1},
+	       {Task::SKILL_UP, 1},
+	       {Task::RECRUITE_COIN, 1}});
 	EXPECT_EQ(text("T_ActionNumber"), "30");
 	EXPECT_EQ(text("T_Text_Require"), "还需30活跃度");
 	EXPECT_EQ(text("Number_2"), "60");
@@ -84,6 +89,10 @@ TEST_F(DailyTasks, BeginAnewEachDay)
 TEST_F(DailyTasks, CountWhatThePlayerDoes)
 {
 	play("lv30-busy");
+	for (packed::DailyMission& task : server.player("lv30-busy").dailyMission) {
+		task.times = 0;
+	}
+	wait(0.2);
 	const InteractUser& user = InteractUser::getInstance();
 	const std::map<int, int> before = user.getDailyMissions();
 	const Request requests[] = {InteractPve::getInstance().raidPve(1, 1), InteractPve::getInstance().raidElitePve(1, 1),

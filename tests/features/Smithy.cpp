@@ -103,13 +103,14 @@ TEST_F(Smithy, StrengthensForCoinAndStones)
 TEST_F(Smithy, RaisesAPieceToItsLimit)
 {
 	signIn("lv60");
+	player->level = 90;
 	player->coin = 10000000;
-	setProps(stone, 9999);
+	setProps(stone, 20000);
 	for (int material = EMProp::EQUIP_BREAK_HEISHI; material < stone; ++material) {
 		setProps(material, 9999);
 	}
 	for (const int em_equip : {1, 3, 4, 5}) {
-		wear(em_equip, 70 + em_equip, 24);
+		wear(em_equip, 70 + em_equip, 90);
 	}
 	wear(weapon, 62, 1);
 	player->usedEquips[weapon]->gems = {12, 13, 14, 0};
@@ -121,11 +122,11 @@ TEST_F(Smithy, RaisesAPieceToItsLimit)
 	moment();
 	EXPECT_EQ(text("T_Text_UpgradeTips"), "达到15阶将自动升品");
 	press("T_Btn_Sthengthen_Auto");
-	EXPECT_EQ(text("T_Text_Lv"), "22/22");
+	EXPECT_EQ(text("T_Text_Lv"), "78/78");
 	press("T_Btn_Upgrade");
 	EXPECT_EQ(text("T_Text_EquipmentName_1") + text("T_Text_EquipmentName_2"), "贪狼战刀破军战刀");
-	EXPECT_EQ(text("T_Text_AttackBefore") + ">" + text("T_Text_AttackAfter"), "1706>1727");
-	EXPECT_EQ(text("T_Text_CombatAfter"), "17270");
+	EXPECT_EQ(text("T_Text_AttackBefore") + ">" + text("T_Text_AttackAfter"), "5684>5706");
+	EXPECT_EQ(text("T_Text_CombatAfter"), "57060");
 	press("T_Btn_Yes");
 	press("T_Btn_Sthengthen_Auto");
 	press("T_Btn_Upgrade");
@@ -237,7 +238,7 @@ TEST_F(Smithy, IsOpenedFromTheCardOfAPiece)
 		press("T_Btn_Cancel");
 		return level;
 	};
-	EXPECT_EQ(highest(0), "7/14");
+	EXPECT_EQ(highest(0), "7/25");
 	EXPECT_EQ(highest(8), "7/8");
 
 	open("LayerOfTests");

@@ -65,7 +65,7 @@ TEST_F(ItemValues, OfEachKindHaveTheirNamePictureAndFrame)
 	    {Kind::STYLE_HERO, 101, "hero/guanyu.jpg", "FrameH5", "关羽 28_101"},
 	    {Kind::BEAUTY, 1, "hero/daqiao.jpg", "ItemFrame_3", "大乔 21_1"},
 	    {Kind::BEAUTY_FRAGMENT, 1, "hero/daqiao.jpg", "FrameSoul3", "大乔 22_1"},
-	    {Kind::EQUIP, 17, "equip/17_equip.png", "ItemFrame_2", "青铜战刀 8_2 物攻+298"},
+	    {Kind::EQUIP, 17, "equip/17_equip.png", "ItemFrame_2", "青铜战刀 8_2 物攻+355"},
 	    {Kind::PROP, 8, "prop/8_prop.png", "ItemFrame_5", "黄金钥匙 9_8"},
 	    {Kind::CIMELIA, 1, "cimelia/1_cimelia.png", "ItemFrame_4", "孙子兵法 10_1 物攻+12"},
 	    {Kind::EQUIP_GEM, 13, "gemstone/Gems_2_2.png", "ItemFrame_4", "2级黄宝石 23_13 物攻+20"},
@@ -99,7 +99,7 @@ TEST_F(ItemValues, HaveLevels)
 	EXPECT_EQ(hero.levelHero->id, 105);
 	EXPECT_EQ(ItemVO({.em_properties = Kind::HERO, .id = 101, .quality = 1}).quality, EMQuality::ORANGE)
 	    << "a hero never looks worse than designed";
-	EXPECT_EQ(ItemVO({.em_properties = Kind::EQUIP, .id = 17, .level = 10}).bonus, "物攻+365");
+	EXPECT_EQ(ItemVO({.em_properties = Kind::EQUIP, .id = 17, .level = 10}).bonus, "物攻+422");
 	const ItemVO treasure({.em_properties = Kind::CIMELIA, .id = 1, .exp = 50});
 	EXPECT_EQ(treasure.level, 2);
 	EXPECT_EQ(treasure.getIconFrameUrl(true), "texture/HeroCommon/ItemFrameLVBG_4.png");
