@@ -208,14 +208,15 @@ def experience(level):
 
 
 def suggested_fight_value(level):
-    """Somewhat less than a lord has who keeps his equipment and his heroes at his level. The tests play such lords.
+    """What a lord has who comes at this level and has spent what he earned; the first stages ask for less.
 
-    The first chapter can be won without a hero.
+    The tests in tests/economy play such lords. The first chapter can be won without a hero.
     """
     heroes = sum(level >= expected for expected in (5, 11, 13))
     helpers = 3 * sum(level >= opens for opens in (25, 45, 65))
     value = 1400 + 1000 * level + 20 * level ** 2 + heroes * (3000 + 300 * level) + helpers * 3500
-    return round(0.8 * value, -2)
+    share = min(1.1, 0.8 + 0.01 * max(0, level - 8))
+    return round(share * value, -2)
 
 
 def progress(id):

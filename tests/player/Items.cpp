@@ -111,7 +111,7 @@ TEST_F(Items, TheSmithyShowsTheNextStep)
 	EXPECT_EQ(at(9).GetValueNext(), 117);
 	EXPECT_EQ(at(10).GetValueNow(), 117);
 	EXPECT_EQ(at(10).GetValueNext(), 112 + 6) << "the better weapon at level 1";
-	EXPECT_EQ(LevelEquipDM(design.getEquip(bestWeapon), 0, {.id = bestWeapon, .level = 24}).GetValueNext(),
+	EXPECT_EQ(LevelEquipDM(design.getEquip(bestWeapon), 0, {.id = bestWeapon, .level = 90}).GetValueNext(),
 	          std::nullopt);
 	for (const auto& [level, coins] : {std::pair(1, 2006), {10, 2150}, {11, 3286}, {21, 5386}}) {
 		EXPECT_EQ(at(level).GetStrengthNeedCoins(), coins) << level;

@@ -1,0 +1,60 @@
+#include "tests/economy/Life.h"
+
+#include "kq/dm/DailyMissionDM.h"
+#include "kq/dm/DailyValueRewardDM.h"
+#include "kq/dm/PropDM.h"
+#include "kq/model/PubModel.h"
+#include "vtk/em/EMPropGroupType.h"
+#include "vtk/em/EMProperties.h"
+
+#include <algorithm>
+
+using practice::number;
+
+namespace {
+
+const DailyHabit tasks("daily tasks", [](Life& life) {
+	practice::Player& lord = life.lord();
+	if (!life.isOpen(EMFunction::dailytask)) {
+		return;
+	}
+	int points = 0;
+	for (const auto& task : life.design().getAllDailyMissions()) {
+		const int id = number(task->emDailyMission);
+		const auto done = std::ranges::find(lord.dailyMission, id, &packed::DailyMission::em_dailyMission);
+		const int times = done == lord.dailyMission.end() ? 0 : done->times;
+		points += times * number(task->countValue);
+		if (times >= number(task->maxCount) &&
+		    std::ranges::count(lord.everyDayTaskGetReward, id, &packed::Id::id) == 0) {
+			life.does("receiveEveryDayTaskReward", {id});
+		}
+	}
+	for (int chest = 1; chest <= lord.dailyMissionReward.size(); ++chest) {
+		const auto row = life.design().getDailyMissionReward(chest);
+		if (row && lord.dailyMissionReward[chest]->state == 0 && points >= number(row->value)) {
+			life.does("openDailyMissionReward", {chest});
+		}
+	}
+});
+
+const DailyHabit mails("mails", [](Life& life) {
+	if (!life.lord().mails.empty()) {
+		life.does("acceptRewardAll");
+	}
+});
+
+// Pills for stamina are used at once.
+const DailyHabit props("bag", [](Life& life) {
+	practice::Player& lord = life.lord();
+	for (int place = 1; place <= lord.items.size(); ++place) {
+		const packed::Slot& item = *lord.items[place];
+		const auto prop = item.em_properties == EMProperties::PROP ? life.design().getProp(item.id) : nullptr;
+		const int group = prop ? number(prop->propgroup) : 0;
+		while (group == EMPropGroupType::life_prop && lord.items[place]->count > 0 && life.does("useProp2", {place})) {
+		}
+		while (prop && prop->key() != 0 && lord.items[place]->count > 0 && life.does("openPropBox", {place})) {
+		}
+	}
+});
+
+} // namespace

@@ -1,0 +1,283 @@
+#include "tests/economy/Life.h"
+
+#include "host/Fight.h"
+#include "host/FightSetup.h"
+#include "kq/dm/LevelDM.h"
+#include "kq/dm/MissionsDM.h"
+#include "kq/dm/VipDM.h"
+#include "kq/interact/InteractUser.h"
+#include "kq/interact/player/RoleProp.h"
+#include "kq/model/PubModel.h"
+#include "kq/util/Globals.h"
+#include "vtk/em/EMError.h"
+#include "vtk/em/EMProp.h"
+#include "vtk/em/EMProperties.h"
+#include "vtk/em/EMRoleType.h"
+
+#include "engine/Clock.h"
+#include "engine/Random.h"
+
+#include <algorithm>
+#include <iterator>
+#include <utility>
+
+using engine::Value;
+using practice::number;
+
+namespace {
+
+constexpr std::int64_t dayLength = 24 * 60 * 60;
+constexpr const char* account = "newcomer";
+constexpr int openServer = 127;
+
+int countProps(const practice::Player& lord, int first, int last)
+{
+	int count = 0;
+	for (const packed::Slot& item : lord.items) {
+		if (item.em_properties == EMProperties::PROP && item.id >= first && item.id <= last) {
+			count += item.count;
+		}
+	}
+	return count;
+}
+
+// A Monday, so that each run of a test has the same weeks.
+std::int64_t setClock()
+{
+	engine::Clock& clock = engine::deviceClock();
+	clock.setZone(8 * 60 * 60);
+	const std::int64_t monday = clock.seconds({.year = 2024, .month = 1, .day = 1});
+	clock.set(static_cast<double>(monday));
+	engine::dice().seed(1);
+	return monday;
+}
+
+std::vector<std::string> names(const Value& levels)
+{
+	std::vector<std::string> all;
+	std::ranges::transform(levels.items(), std::back_inserter(all), &Value::text);
+	return all;
+}
+
+std::string_view nameOf(int em_error)
+{
+	const auto found = std::ranges::find(EMError::members, em_error, &Member::value);
+	return found == std::end(EMError::members) ? "?" : found->name;
+}
+
+} // namespace
+
+const std::array<Currency, currencyCount> currencies{{
+    {"coins", [](const practice::Player& lord) { return lord.coin; }},
+    {"souls", [](const practice::Player& lord) { return lord.heroSoul; }},
+    {"yuanbao", [](const practice::Player& lord) { return lord.money; }},
+    {"stones",
+     [](const practice::Player& lord) {
+	     return countProps(lord, EMProp::EQUIP_BREAK_QIANGHUASHI, EMProp::EQUIP_BREAK_QIANGHUASHI);
+     }},
+    {"pills",
+     [](const practice::Player& lord) {
+	     constexpr int kinds = 6;
+	     return countProps(lord, EMProp::HERO_BREAK_JIN_ZHAN_PHYSICS, EMProp::HERO_BREAK_JIN_ZHAN_PHYSICS + kinds - 1);
+     }},
+}};
+
+std::map<std::string_view, const DailyHabit*>& DailyHabit::all()
+{
+	static std::map<std::string_view, const DailyHabit*> habits;
+	return habits;
+}
+
+Life::Life(const Pace& pace) : birthday(setClock()), pace(pace)
+{
+	globals().SKIP_RELATIONCS = true;
+	server.dice.seed(1);
+	client.ask("loginMethodTwo", {EMAccount::VELMIC, account, "secret", "1.0", "device", "1", "960x640", openServer});
+	client.ask("createUserMethodThree", {"新主公", EMAccount::VELMIC, EMRoleType::MALE, "", "", "", "", 0, openServer});
+	player = &server.player(account);
+}
+
+const Day& Life::liveDay()
+{
+	const Day before = std::exchange(day, {.number = day.number + 1});
+	deeds.clear();
+	for (std::size_t i = 0; i < currencies.size(); ++i) {
+		day.flows[i].left = before.flows[i].left;
+	}
+	for (const int hour : pace.visits) {
+		visit(birthday + (day.number - 1) * dayLength + hour * 60 * 60);
+	}
+	day.level = player->level;
+	day.stage = player->levelId + (player->mission.id == 0 ? 1 : 0);
+	day.fightValue = fightValue();
+	return day;
+}
+
+void Life::visit(std::int64_t start)
+{
+	constexpr int length = 30 * 60;
+	engine::deviceClock().set(static_cast<double>(start));
+	visitEnds = start + length;
+	client.ask("loginMethodTwo", {EMAccount::VELMIC, account, "secret", "1.0", "device", "1", "960x640", openServer});
+	if (start == birthday + (day.number - 1) * dayLength + pace.visits.front() * 60 * 60) {
+		player->money += pace.purchase;
+		player->moneyBought += pace.purchase;
+		while (design().getVip(player->vip + 1) &&
+		       number(design().getVip(player->vip + 1)->money) <= player->moneyBought) {
+			++player->vip;
+		}
+		habit = "purchases";
+		keepBooks();
+	}
+	for (int before = -1; before != steps;) {
+		before = steps;
+		for (const auto& [name, each] : DailyHabit::all()) {
+			habit = name;
+			each->lives(*this);
+		}
+	}
+	day.minutes += static_cast<double>(std::min(server.now(), visitEnds) - start) / 60;
+}
+
+void Life::takeTime(double seconds)
+{
+	engine::deviceClock().advance(seconds);
+}
+
+std::optional<Value> Life::ask(std::string_view request, std::vector<Value> arguments, double seconds)
+{
+	if (server.now() >= visitEnds) {
+		return std::nullopt;
+	}
+	const Value reply = client.ask(request, std::move(arguments));
+	keepBooks();
+	if (const int refusal = number(reply["em_error"])) {
+		const std::string_view reason = nameOf(refusal);
+		if (reason.starts_with("NOT_ENOUGH")) {
+			day.refusals[habit] = reason.substr(reason.rfind("ENOUGH_") + 7);
+		}
+		return std::nullopt;
+	}
+	++steps;
+	takeTime(seconds);
+	return reply;
+}
+
+void Life::tell(std::string_view request, std::vector<Value> arguments)
+{
+	client.send(request, std::move(arguments));
+	client.listen();
+	keepBooks();
+}
+
+bool Life::isOpen(int em_function) const
+{
+	return std::ranges::any_of(design().Missions, [&](const auto& mission) {
+		const bool isDone = player->mission.id == 0 || number(mission->id) < player->mission.id;
+		return isDone && std::ranges::count(mission->em_function.items(), Value(em_function)) > 0;
+	});
+}
+
+bool Life::trade(const practice::Goods& costs, const practice::Goods& gains)
+{
+	const int refusal = server.now() >= visitEnds ? EMError::FAILED : player->trade(costs, gains);
+	steps += refusal ? 0 : 1;
+	keepBooks();
+	return !refusal;
+}
+
+void Life::keepBooks()
+{
+	for (std::size_t i = 0; i < currencies.size(); ++i) {
+		Day::Flow& flow = day.flows[i];
+		const int amount = currencies[i].amount(*player);
+		const int gain = amount - std::exchange(flow.left, amount);
+		(gain > 0 ? flow.earned : flow.spent) += std::abs(gain);
+		if (gain > 0) {
+			flow.sources[habit] += gain;
+		}
+	}
+}
+
+void Life::updateRecord()
+{
+	InteractUser::getInstance().updateUser(player->toValue(server.now()));
+}
+
+double Life::fightValue()
+{
+	updateRecord();
+	return RoleProp::getRoleProperties().fightValue;
+}
+
+double Life::fightValueAsked() const
+{
+	const auto stage = design().getLevel(player->levelId);
+	return stage ? stage->fightValue.number() : 0;
+}
+
+bool Life::dares(const Value& levels, double asked)
+{
+	return dares(levels[1].text(), asked);
+}
+
+bool Life::dares(const std::string& name, double asked)
+{
+	constexpr double courage = 0.8;
+	constexpr double progress = 1.05;
+	const double own = fightValue();
+	const auto defeat = defeats.find(name);
+	return own >= courage * asked && (defeat == defeats.end() || own >= progress * defeat->second);
+}
+
+Life::Result Life::fight(const Value& levels)
+{
+	updateRecord();
+	FightPlan plan = planOf(names(levels));
+	const Troop troop = troopOf(RoleProp::getRoleProperties(), RoleProp::getPartners());
+	plan.own.insert(plan.own.begin(), troop.begin(), troop.end());
+	return fight(levels[1].text(), std::move(plan), 0);
+}
+
+Life::Result Life::fight(const std::string& name, FightPlan plan, double firstHp)
+{
+	constexpr double patience = 600;
+	constexpr double loading = 5;
+	Fight fight(std::move(plan), static_cast<std::uint64_t>(++fights));
+	fight.setAutomatic(true);
+	if (firstHp > 0) {
+		fight.setLordHp(firstHp);
+	}
+	std::optional<FightEvent::Kind> end;
+	while (!end && fight.time() < patience) {
+		for (const FightEvent& event : fight.advance(0.1)) {
+			using Kind = FightEvent::Kind;
+			if (event.kind == Kind::Won || event.kind == Kind::Lost || event.kind == Kind::TimeUp) {
+				end = event.kind;
+			}
+		}
+	}
+	takeTime(fight.time() + loading);
+	const bool won = end == FightEvent::Kind::Won;
+	if (!won) {
+		defeats[name] = RoleProp::getRoleProperties().fightValue;
+	}
+	const CreatureSheet& sheet = fight.lord().sheet;
+	return {won, fight.time(), static_cast<double>(fight.bestCombo()),
+	        fight.lord().hp / (sheet.hp * (1 + sheet.hp_percent))};
+}
+
+int Life::stagesAhead(int most)
+{
+	const std::map<std::string, double> before = defeats;
+	int ahead = 0;
+	while (ahead < most) {
+		const auto stage = design().getLevel(player->levelId + ahead);
+		if (player->mission.id == 0 || !stage || !fight(stage->stage_levels).won) {
+			break;
+		}
+		++ahead;
+	}
+	defeats = before;
+	return ahead;
+}

@@ -1,0 +1,145 @@
+#pragma once
+
+#include "engine/Engine.h"
+#include "host/FightPlan.h"
+#include "practice/Player.h"
+#include "practice/Server.h"
+#include "tests/PlainClient.h"
+#include "vtk/em/EMFunction.h"
+
+#include <array>
+#include <functional>
+#include <map>
+#include <optional>
+#include <set>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// What players earn and spend.
+struct Currency {
+	std::string_view name;
+	int (*amount)(const practice::Player& lord);
+};
+inline constexpr int currencyCount = 5;
+extern const std::array<Currency, currencyCount> currencies;
+
+// One day in the life of a lord, as it has ended.
+struct Day {
+	int number = 0;
+	int level = 0;
+	// The stage of the campaign that is open; one more than there are after the campaign.
+	int stage = 0;
+	double fightValue = 0;
+	double minutes = 0;
+	struct Flow {
+		int earned = 0;
+		int spent = 0;
+		int left = 0;
+		// By the habits that brought it.
+		std::map<std::string_view, int> sources;
+	};
+	std::array<Flow, currencyCount> flows;
+	// By habit: why its last request was refused.
+	std::map<std::string_view, std::string_view> refusals;
+};
+
+// How somebody plays.
+struct Pace {
+	// The hours of the day at which he comes. He stays for half an hour.
+	std::vector<int> visits;
+	// The yuanbao that he buys each day.
+	int purchase = 0;
+};
+
+// The life of a lord on a practice server of his own, day after day on a clock that jumps from visit to visit. What he
+// does there are his habits (see DailyHabit).
+class Life {
+public:
+	explicit Life(const Pace& pace);
+
+	const Day& liveDay();
+	// How many stages he could win now beyond those that he has won, up to a limit.
+	int stagesAhead(int most);
+	// How strong he is, and how strong the open stage wants him to be.
+	double fightValue();
+	double fightValueAsked() const;
+
+	// For habits.
+
+	// Sends a request. Nothing comes back if the server refuses it, or if it is time to leave.
+	std::optional<engine::Value> ask(std::string_view request, std::vector<engine::Value> arguments = {},
+	                                 double seconds = 2);
+	bool does(std::string_view request, std::vector<engine::Value> arguments = {}, double seconds = 2)
+	{
+		return ask(request, std::move(arguments), seconds).has_value();
+	}
+	// For requests without a reply.
+	void tell(std::string_view request, std::vector<engine::Value> arguments);
+	// Stands in for requests that the server doesn't answer yet.
+	bool trade(const practice::Goods& costs, const practice::Goods& gains);
+
+	struct Result {
+		bool won = false;
+		double time = 0;
+		double combo = 0;
+		double hp = 0; // as a share of what the lord usually has
+	};
+	// An automatic fight of the lord and his heroes against the opponents of these levels.
+	Result fight(const engine::Value& levels);
+	Result fight(const std::string& name, FightPlan plan, double firstHp);
+	// Whether he expects to win: he is about as strong as the stage asks, and stronger than at his last defeat there.
+	bool dares(const engine::Value& levels, double fightValueAsked);
+	bool dares(const std::string& name, double fightValueAsked);
+
+	practice::Player& lord() { return *player; }
+	// Whether the missions have unlocked a feature (EMFunction).
+	bool isOpen(int em_function) const;
+	// For what he does once a day.
+	bool isFirstToday(std::string_view deed) { return deeds.insert(deed).second; }
+	const PubModel& design() const { return server.design(); }
+	// Brings the client's record up to date, from which the lord's strength is computed.
+	void updateRecord();
+
+private:
+	void visit(std::int64_t start);
+	void takeTime(double seconds);
+	void keepBooks();
+
+	engine::Engine running{{.application = "app"}};
+	const std::int64_t birthday;
+	practice::Server server;
+	PlainClient client{running, server};
+	practice::Player* player = nullptr;
+
+	const Pace pace;
+	Day day;
+	std::int64_t visitEnds = 0;
+	int steps = 0;
+	int fights = 0;
+	std::string_view habit;
+	std::set<std::string_view> deeds;
+	// The fight values with which fights were lost.
+	std::map<std::string, double> defeats;
+};
+
+// What a lord does with one feature of the game. Each feature declares its habit in a file of this folder:
+//
+//	static const DailyHabit habit("costumes", [](Life& life) {
+//		for (const auto& offer : life.design().getAllMorphShopItems()) {
+//			life.does("activiteTransformateFashion", {practice::itemOf(*offer->item).id});
+//		}
+//	});
+//
+// A visit goes round all habits until none of them finds anything to do, or until half an hour is over. So a habit
+// should start no more than one fight at a time. It claims and spends as much as it can.
+struct DailyHabit {
+	using Lives = void (*)(Life& life);
+
+	DailyHabit(std::string_view name, Lives lives) : name(name), lives(lives) { all()[name] = this; }
+
+	static std::map<std::string_view, const DailyHabit*>& all();
+
+	const std::string_view name;
+	const Lives lives;
+};

@@ -1,0 +1,156 @@
+#include "tests/economy/Life.h"
+
+#include "kq/dm/CopyDM.h"
+#include "kq/dm/LevelDM.h"
+#include "kq/model/PubModel.h"
+
+#include <cstdio>
+#include <cstdlib>
+
+using practice::number;
+
+namespace {
+
+constexpr int week = 7;
+constexpr int daysInEachCheck = 4;
+
+// 1234567 becomes "1.2M".
+std::string shortened(double number)
+{
+	const char* const unit = number >= 1e6 ? "M" : number >= 1e4 ? "k" : "";
+	const double scaled = number / (number >= 1e6 ? 1e6 : number >= 1e4 ? 1e3 : 1);
+	std::array<char, 32> text{};
+	std::snprintf(text.data(), text.size(), "%.*f%s", number >= 1e6 ? 1 : 0, scaled, unit);
+	return text.data();
+}
+
+// Some days of a life together.
+Day::Flow sum(std::span<const Day> days, std::size_t currency)
+{
+	Day::Flow total;
+	for (const Day& day : days) {
+		const Day::Flow& flow = day.flows[currency];
+		total.earned += flow.earned;
+		total.spent += flow.spent;
+		total.left = flow.left;
+		for (const auto& [habit, amount] : flow.sources) {
+			total.sources[habit] += amount;
+		}
+	}
+	return total;
+}
+
+void printHead()
+{
+	std::printf("\nday level stage  fight value/asked ahead minutes");
+	for (const Currency& currency : currencies) {
+		std::printf(" | %21s", std::string(currency.name).c_str());
+	}
+	std::printf(" | refused\n%49s", "");
+	for (std::size_t i = 0; i < currencies.size(); ++i) {
+		std::printf(" | earned  spent   left");
+	}
+	std::printf(" |\n");
+}
+
+// The flows are those since the last row.
+void printRow(const Day& day, std::span<const Day> days, double asked, int ahead)
+{
+	std::printf("%3d %5d %5d %12s/%-6s %4d %7.0f", day.number, day.level, day.stage, shortened(day.fightValue).c_str(),
+	            shortened(asked).c_str(), ahead, day.minutes);
+	for (std::size_t i = 0; i < currencies.size(); ++i) {
+		const Day::Flow flow = sum(days, i);
+		std::printf(" | %6s %6s %6s", shortened(flow.earned).c_str(), shortened(flow.spent).c_str(),
+		            shortened(flow.left).c_str());
+	}
+	std::string refusals;
+	for (const auto& [habit, refusal] : day.refusals) {
+		refusals += " " + std::string(habit) + " (" + std::string(refusal) + ")";
+	}
+	std::printf(" |%s\n", refusals.c_str());
+}
+
+// Bounds against nonsense, for each week.
+void checkWeek(std::span<const Day> days)
+{
+	const Day& last = days.back();
+	SCOPED_TRACE("week until day " + std::to_string(last.number));
+	EXPECT_GT(last.fightValue, days.front().fightValue);
+	for (std::size_t i = 0; i < currencies.size(); ++i) {
+		SCOPED_TRACE(currencies[i].name);
+		constexpr double weeksOfMonth = 4.3;
+		constexpr double most = 0.8;
+		const Day::Flow flow = sum(days, i);
+		EXPECT_GT(flow.earned, 0);
+		EXPECT_GT(flow.spent, 0);
+		EXPECT_LT(flow.left, weeksOfMonth * flow.earned) << "more than a month's income lies about";
+		const bool hasManySources = i < 3; // The others are for one purpose only.
+		for (const auto& [habit, amount] : flow.sources) {
+			EXPECT_TRUE(!hasManySources || amount <= most * flow.earned) << habit << " brings nearly everything";
+		}
+	}
+}
+
+// Plays a few days, or as many days as the environment variable DAYS says, and then prints how it went.
+void live(const Pace& pace)
+{
+	const char* const wanted = std::getenv("DAYS");
+	const int length = wanted ? std::atoi(wanted) : daysInEachCheck;
+	Life life(pace);
+	std::vector<Day> days;
+	std::size_t printed = 0;
+	int wonOn = 0;
+	if (wanted) {
+		printHead();
+	}
+	for (int number = 1; number <= length; ++number) {
+		days.push_back(life.liveDay());
+		const Day& day = days.back();
+		wonOn = wonOn == 0 && life.lord().mission.id == 0 ? number : wonOn;
+		if (number > 3 && number % week != 0) {
+			continue;
+		}
+		constexpr int mostAhead = 15;
+		const int ahead = life.stagesAhead(mostAhead + 1);
+		EXPECT_LE(ahead, mostAhead) << "on day " << number;
+		if (wanted) {
+			printRow(day, std::span(days).subspan(printed), life.fightValueAsked(), ahead);
+			printed = days.size();
+		}
+		if (number >= 2 * week) {
+			checkWeek(std::span(days).last(week));
+		}
+	}
+	if (wonOn > 0 || length >= 30) {
+		EXPECT_GE(wonOn, 4) << "the campaign is too easy";
+		EXPECT_LE(wonOn, 30) << "the campaign is too hard";
+	}
+}
+
+} // namespace
+
+TEST(Lives, OfWhoPlaysHalfAnHourADay)
+{
+	live({.visits = {20}});
+}
+
+TEST(Lives, OfWhoPlaysTwoHoursADayAndPays)
+{
+	live({.visits = {8, 13, 18, 22}, .purchase = 50});
+}
+
+// The first chapter forgives a lord who doesn't know yet how to grow, but all others end with a stage that he loses.
+TEST(Lives, EndEarlyWithoutImprovements)
+{
+	Life life({});
+	for (const auto& chapter : life.design().copys) {
+		for (const auto& stage : chapter->levels) {
+			const bool isLast = stage->id == chapter->levels.lastNumber();
+			if (chapter->id == 1 || isLast) {
+				SCOPED_TRACE(stage->name.text());
+				life.lord().level = number(stage->min_level);
+				EXPECT_EQ(life.fight(stage->stage_levels).won, chapter->id == 1);
+			}
+		}
+	}
+}
