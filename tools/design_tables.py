@@ -300,25 +300,29 @@ def mission(id, name, sender, receiver, *talk):
     level, lord = stage_level(id), 0
     extra = drop(THING.PROP, [PROP.TI_LI_DAN, PROP.CHUJI_SKILLBOOK, PROP.SAO_DANG_QUAN, PROP.QINGTONG_KEY][(id - 1) % 4],
                  1 + id // 10)
+    features = [getattr(FUNCTION, name) for name in FEATURES.get(id, [])]
+    # The client doesn't announce parts of features, whose ids end in another digit.
+    announcement = [120] if any(feature % 10 == 0 for feature in features) else []
     return {
-        "id": id, "name": name, "level": level, "em_mission": 1, "auto_accept": 0,
-        "em_function": [getattr(FUNCTION, name) for name in FEATURES.get(id, [])] or [0],
+        "id": id, "name": name, "level": level, "em_mission": 1, "auto_accept": 0, "em_function": features or [0],
         "npc_id_from": sender, "npc_id_to": receiver, "em_levelDifficult": 1, "level_id": id,
         "from_talks": [{"content": talk[0], "talker": sender}, {"content": talk[1], "talker": lord}],
         "to_talks": [{"content": content, "talker": talker} for content, talker in zip(talk[2:], (receiver, lord))],
         "drops": [drop(THING.EXP, mission_experience(id)),
                   drop(THING.COIN, 5000 + 400 * level), drop(THING.PROP, PROP.EQUIP_BREAK_QIANGHUASHI, 20 + 2 * id),
                   drop(THING.HERO, FOLLOWERS[id]) if id in FOLLOWERS else extra],
-        "guides": GUIDES.get(id, []),
+        "guides": announcement + GUIDES.get(id, []),
     }
 
 
 def trials():
     """Each trial brings what lords need for one kind of growth."""
+    opening = stage_level(next(mission for mission, features in FEATURES.items() if "shilian" in features))
+
     def difficulties(count, boss, about, field, drops):
         rows = []
         for difficulty in range(1, count + 1):
-            level = 10 + 10 * difficulty
+            level = opening if difficulty == 1 else 10 + 10 * difficulty
             rows.append({
                 "boss_id": boss, "description": about, "em_difficulty": difficulty, "id": difficulty, "time": 180,
                 "stage_levels": [f"{field}_{difficulty}"], "min_level": level,

@@ -17,6 +17,7 @@
 #include "engine/Json.h"
 
 #include <algorithm>
+#include <map>
 
 using engine::Value;
 
@@ -95,20 +96,25 @@ TEST_F(Guides, GoOnAfterALostConnection)
 	expectNoMistakes();
 }
 
+// Some of them lead to a screen.
 TEST_F(Guides, OfAllMissionsCanBeFollowed)
 {
-	play("lv1");
-	practice::Player& player = server.player("lv1");
+	const std::map<int, const char*> screens{
+	    {4, "HeroesLayer"},      {5, "EquipsLayer"},     {6, "EliteMissionMainLayer"}, {7, "HeroesLayer"},
+	    {8, "SkillDetialLayer"}, {10, "DailyTaskLayer"}, {24, "DailymissionLayer"},    {26, "SeigeLayer"}};
+	play("lv30");
+	practice::Player& player = server.player("lv30");
 	for (const auto& mission : PubModel::getInstance().getAllMission()) {
 		if (mission->guides.size() > 0) {
 			SCOPED_TRACE(mission->name.text());
 			player.mission = {static_cast<int>(mission->id.integer()), EMMissionStatus::FINISHED_UNREWARD};
 			player.guide = {};
-			player.level = std::max(2, static_cast<int>(mission->level.integer()));
 			wait(0.2);
 			comeBack();
 			EXPECT_TRUE(isInGuide());
 			followGuide();
+			const auto screen = screens.find(player.mission.id);
+			EXPECT_TRUE(screen == screens.end() || exists(screen->second)) << screen->second;
 			expectNoMistakes();
 		}
 	}

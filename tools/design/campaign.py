@@ -165,8 +165,9 @@ FEATURES = {
     23: ["shilian", "zhanjiang", "shadi", "gongcheng", "shoucheng"], 24: ["cimelia"], 25: ["seige"],
     28: ["research_tour"], 31: ["style"], 36: ["morph", "protoss"], 41: ["battleChangAn", "battleSupremacy"],
 }
-# The guides that begin when the main mission of a number has ended.
-GUIDES = {1: [120, 6], 2: [120]}
+# The guides that begin when the player comes back from the main mission of a number, besides the announcement of new
+# features. Those can be used after the mission's reward, so they are introduced after the next mission or later.
+GUIDES = {1: [6], 4: [20], 5: [5], 6: [17], 7: [13], 8: [30], 10: [31], 24: [32], 26: [33]}
 
 # The heroes who join the lord after the main mission of a number, when there is a new place in his team.
 FOLLOWERS = {3: 121, 13: 130, 15: 131}
