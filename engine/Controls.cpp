@@ -61,27 +61,6 @@ void drawArt(Canvas& canvas, const Picture& picture, Rect area, Color tint)
 	canvas.draw(picture, area, tint);
 }
 
-// Stands in for missing art, with the name of the thing at the top: amounts stand in the lower corners of icons, and
-// frames lie along their edges.
-void drawSign(Canvas& canvas, const Picture& sign, Rect area, std::string_view name, Color nameColor, Color tint)
-{
-	constexpr double readable = 60;
-	if (name.empty() || area.width < readable) {
-		drawArt(canvas, sign, area, tint);
-		return;
-	}
-	const double rim = area.height / 16;
-	const double line = std::clamp(area.height / 5, 14.0, 22.0);
-	const double rest = area.height - rim - line;
-	drawArt(canvas, sign, {area.x, area.y, area.width, rest}, tint);
-	const TextStyle style{.size = line * 0.85,
-	                      .color = nameColor.through(tint),
-	                      .align = TextStyle::Align::Centre,
-	                      .outline = 2,
-	                      .outlineColor = palette::ink};
-	canvas.draw(name, style, {area.x + rim, area.y + rest, area.width - 2 * rim, line});
-}
-
 // Stands in for a picture whose file is missing.
 void drawField(Canvas& canvas, Rect area, Color field)
 {
@@ -155,17 +134,15 @@ void Button::drawFace(Canvas& canvas, const Picture* shown, Color base, Color ri
 		const Color own = bright.through(color);
 		return looksDisabled() ? mix(own, {90, 84, 80}, 0.7) : own;
 	};
-	const Picture* const sign = shown ? nullptr : art({Look::Sign});
+	shown = shown ? shown : art({Look::Sign});
 	if (shown) {
 		drawArt(canvas, *shown, area, dull({}));
-	} else if (sign) {
-		drawSign(canvas, *sign, area, caption->placeholderText(), caption->style().color, dull({}));
 	} else if (fieldColor) {
 		drawField(canvas, area, dull(fieldOf(*fieldColor)));
 	} else {
 		drawRaised(canvas, area, dull(base), dull(rim), isPressed());
 	}
-	if ((!shown && !sign) || !caption->showsPlaceholder()) {
+	if (!shown || !caption->showsPlaceholder()) {
 		caption->draw(canvas, within(contentSize(), 6), dull(caption->style().color));
 	}
 }
@@ -194,10 +171,8 @@ void Image::contentChanged()
 void Image::draw(Canvas& canvas) const
 {
 	const Rect area = within(contentSize());
-	if (const Picture* shown = art({Look::Normal})) {
+	if (const Picture* shown = art({Look::Normal, Look::Sign})) {
 		drawArt(canvas, *shown, area, color);
-	} else if (const Picture* sign = art({Look::Sign})) {
-		drawSign(canvas, *sign, area, label.text(), label.style().color, color);
 	} else if (!label.text().empty()) {
 		drawSubject(canvas, area);
 	}

@@ -5,6 +5,8 @@
 #include "engine/Text.h"
 #include "engine/Value.h"
 
+#include <ranges>
+
 namespace engine {
 
 namespace {
@@ -17,24 +19,49 @@ Color calmed(Color color)
 	return {channel(color.red), channel(color.green), channel(color.blue)};
 }
 
+Drawing drawOne(std::string_view sign)
+{
+	const auto words = split(sign, '/');
+	return Drawing(drawings("signs")["signs"][words.front()], {{"main", words.size() > 1 ? words.back() : "gold"}});
+}
+
 } // namespace
 
 std::string signPicture(std::string_view sign, std::string_view thing, Color color)
 {
-	const Value& endings = drawings("signs")["endings"];
+	const Value& signs = drawings("signs");
 	for (std::size_t start = 0; sign.empty() && start < thing.size(); nextCharacter(thing, start)) {
-		sign = endings[thing.substr(start)].text();
+		sign = signs["endings"][thing.substr(start)].text();
 	}
-	return sign.empty() ? "" : "signs/" + std::string(sign) + "/" + colorCode(calmed(color));
+	if (sign.empty() || sign.find('/') != sign.npos) {
+		return sign.empty() ? "" : "signs/" + std::string(sign);
+	}
+	std::string look = colorCode(calmed(color));
+	for (std::size_t end = 0; end < thing.size();) {
+		nextCharacter(thing, end);
+		if (const Value& known = signs["beginnings"][thing.substr(0, end)]) {
+			look = known.text();
+		}
+	}
+	return "signs/" + std::string(sign) + "/" + look;
+}
+
+Drawing drawSign(std::string_view name)
+{
+	const auto signs = split(name, ',');
+	Drawing drawing = drawOne(signs.front());
+	for (const std::string& mark : signs | std::views::drop(1)) {
+		constexpr double size = 0.52;
+		drawing.add(drawOne(std::string_view(mark).substr(1)), Transform::of({-2, 2}, 0, size, size));
+	}
+	return drawing;
 }
 
 PicturePtr paintSign(std::string_view name)
 {
-	const auto words = split(name, '/');
-	const Value& shapes = drawings("signs")["signs"][words.front()];
-	const std::string color = words.size() > 1 ? words.back() : "gold";
 	constexpr Rect square{-4, -68, 72, 72};
-	return shapes ? Drawing(shapes, {{"main", color}}).picture(square) : nullptr;
+	const bool isKnown = drawings("signs")["signs"][name.substr(0, name.find_first_of("/,"))].size() > 0;
+	return isKnown ? drawSign(name).picture(square) : nullptr;
 }
 
 } // namespace engine

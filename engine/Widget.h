@@ -19,12 +19,12 @@ struct TextStyle;
 // The states for which a control can have pictures of their own. The sign takes the place of missing art.
 enum class Look { Normal, Pressed, Disabled, Selected, Mark, MarkDisabled, Sign };
 
-// What a picture shows, such as an item or a hero. While the file is missing, the control shows a sign for it in this
-// colour, with the name on it; if no sign fits, a field with the name. A sign that tells enough needs no name.
+// What a picture shows, such as an item or a hero. While the file is missing, the control shows a sign for it, which
+// depends on the name. If no sign fits, it shows the name itself on a field of this colour.
 struct Subject {
 	std::string_view name;
 	Color color;
-	std::string_view sign = {}; // from drawings/signs.json; by default, the ending of the name decides
+	std::string_view sign = {}; // from drawings/signs.json; by default, the name decides
 };
 
 // A control: what a layout file describes and a screen finds by its name.

@@ -3,6 +3,7 @@
 #include "host/Puppet.h"
 #include "host/Scenery.h"
 
+#include "engine/Drawing.h"
 #include "engine/Picture.h"
 #include "engine/Signs.h"
 #include "engine/Value.h"
@@ -10,6 +11,21 @@
 #include <string>
 
 using namespace engine;
+
+namespace {
+
+// The top of a page about an activity: room for its name, and a sign at the right. drawings/banners.json tells which.
+std::shared_ptr<const Picture> paintBanner(std::string_view page)
+{
+	constexpr Rect area{0, -150, 720, 150};
+	const Value& banners = drawings("banners");
+	const Value& sign = banners["signs"][page];
+	Drawing banner(banners["backdrop"]);
+	banner.add(drawSign(sign.text()), Transform::of({575, -21}, 0, 1.7, 1.7));
+	return sign ? banner.picture(area) : nullptr;
+}
+
+} // namespace
 
 void paintMissingArt()
 {
@@ -28,6 +44,11 @@ void paintMissingArt()
 	paint("texture/city/", paintThing);
 	paint("texture/stage/", paintPlace);
 	paint("texture/map/", paintMap);
+	paint("texture/Activity/ActivityTitle_", paintBanner);
+	// The rooms of beauties have the same mark everywhere.
+	paint("texture/Enchantress/Mark_", [](std::string_view room) {
+		return pictures().find("texture/Enchantress/Tag_" + std::string(room) + ".png");
+	});
 	for (const auto& [prefix, sign] : drawings("pictures").fields()) {
 		paint(prefix, [name = sign.text()](std::string_view) { return paintSign(name); });
 	}

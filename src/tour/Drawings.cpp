@@ -68,11 +68,26 @@ std::shared_ptr<Sheet> heads()
 	return sheet;
 }
 
+// They fill several sheets.
+template <int page>
 std::shared_ptr<Sheet> signs()
 {
+	constexpr int places = 84;
 	const auto sheet = make<Sheet>(Size{80, 90});
+	int place = 0;
 	for (const auto& [name, shapes] : drawings("signs")["signs"].fields()) {
-		sheet->add(icon(64, "signs/" + name + "/blue"), name);
+		if (place++ / places == page) {
+			sheet->add(icon(64, "signs/" + name + "/blue"), name);
+		}
+	}
+	return sheet;
+}
+
+std::shared_ptr<Sheet> banners()
+{
+	const auto sheet = make<Sheet>(Size{240, 78});
+	for (const auto& [page, sign] : drawings("banners")["signs"].fields()) {
+		sheet->add(make<Image>("texture/Activity/ActivityTitle_" + page + ".jpg", Size{230, 48}), page);
 	}
 	return sheet;
 }
@@ -96,7 +111,10 @@ const TourStop stop([](Tour& tour) {
 	showSheets(tour, {{"Figures", figures},
 	                  {"Movements", movements},
 	                  {"Icons of persons", heads},
-	                  {"Signs", signs},
+	                  {"Signs 1", signs<0>},
+	                  {"Signs 2", signs<1>},
+	                  {"Signs 3", signs<2>},
+	                  {"Banners", banners},
 	                  {"Effects", effects}});
 });
 

@@ -9,6 +9,7 @@
 #include "engine/Json.h"
 #include "engine/Log.h"
 #include "engine/Picture.h"
+#include "engine/Signs.h"
 #include "engine/Single.h"
 #include "engine/Sprite.h"
 #include "engine/Value.h"
@@ -90,10 +91,17 @@ TEST_F(Figures, EveryDrawingIsValid)
 		EXPECT_TRUE(pictures().find("signs/" + name + "/red")) << name;
 	}
 	for (const auto& [ending, sign] : signs["endings"].fields()) {
-		EXPECT_TRUE(signs["signs"][sign.text()]) << ending;
+		EXPECT_TRUE(pictures().find(signPicture("", ending, {}))) << ending;
+	}
+	for (const auto& [beginning, look] : signs["beginnings"].fields()) {
+		EXPECT_TRUE(pictures().find("signs/coin/" + look.text())) << beginning;
 	}
 	for (const auto& [prefix, sign] : drawings("pictures").fields()) {
 		EXPECT_TRUE(pictures().find(prefix + ".png")) << prefix;
+	}
+	for (const auto& [page, sign] : drawings("banners")["signs"].fields()) {
+		EXPECT_TRUE(pictures().find("signs/" + sign.text())) << page;
+		EXPECT_TRUE(pictures().find("texture/Activity/ActivityTitle_" + page + ".jpg")) << page;
 	}
 	EXPECT_EQ(single<Log>().mistakes, std::vector<std::string>());
 }
@@ -117,6 +125,21 @@ TEST_F(Figures, PersonsAreToldApartByTheirIcons)
 		}
 	}
 	EXPECT_GT(known.size(), 40u);
+}
+
+TEST_F(Figures, ThingsAreToldApartByTheirSigns)
+{
+	std::map<std::string, std::string> known;
+	for (const auto& [table, rows] : {std::pair("prop", "props"), std::pair("cimelia", "cimelias")}) {
+		const Value data = *readJson(*files().read("datas/" + std::string(table) + ".json"));
+		for (const Value& row : data[rows].items()) {
+			const std::string& name = row["name"].text();
+			const std::string sign = signPicture("", name, {});
+			EXPECT_NE(sign, "") << name << " needs an ending in drawings/signs.json";
+			const auto [other, isNew] = known.emplace(sign, name);
+			EXPECT_TRUE(isNew) << name << " looks like " << other->second;
+		}
+	}
 }
 
 TEST_F(Figures, MovementsEndAsTheyShould)

@@ -114,7 +114,8 @@ TEST_F(Drawings, ThingsWithoutArtShowTheSignForTheirName)
 {
 	files().write(folder / "drawings/signs.json",
 	              R"({"signs": {"sword": ["flat main box 0 0 64 64"], "coin": ["flat red box 0 0 64 64"]},
-		"endings": {"刀": "sword", "刀币": "coin"}})");
+		"endings": {"刀": "sword", "刀币": "coin", "剑": "sword/red"},
+		"beginnings": {"青": "#00ff00", "青铜": "#0000ff, coin/red"}})");
 	const auto image = make<Image>("", Size{100, 100});
 	image->setPosition({50, 50});
 	scene->addChild(image);
@@ -123,8 +124,12 @@ TEST_F(Drawings, ThingsWithoutArtShowTheSignForTheirName)
 		return studio.colorAt({50, 40});
 	};
 	constexpr Color green{48, 218, 0};
-	const Color sword = shown({"青龙偃月刀", green});
+	const Color sword = shown({"偃月刀", green});
 	EXPECT_GT(sword.green, sword.red + 40);
+	EXPECT_EQ(shown({"青龙偃月刀", green}), (Color{0, 255, 0}));
+	EXPECT_EQ(shown({"青铜刀", green}), (Color{0, 0, 255})) << "the longest beginning";
+	EXPECT_EQ(studio.colorAt({20, 80}), red) << "a small sign in the corner";
+	EXPECT_EQ(shown({"青铜剑", green}), red) << "a colour of its own";
 	EXPECT_EQ(shown({"燕国刀币", green}), red);
 	EXPECT_EQ(shown({"", green, "coin"}), red);
 	EXPECT_NE(shown({"赤兔", green}), red) << "no sign fits a horse";
