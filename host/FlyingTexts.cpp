@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <string_view>
 #include <utility>
 
 using namespace engine;
@@ -14,6 +15,12 @@ namespace {
 
 constexpr int living = Node::ownTag - 1;
 constexpr double length = 0.8;
+
+// Digits are a little more than half as wide as high; the rest is room between two numbers.
+double widthOf(std::string_view text, double size)
+{
+	return 0.6 * size * static_cast<double>(text.size()) + 0.2 * size;
+}
 
 } // namespace
 
@@ -24,19 +31,19 @@ FlyingTexts::FlyingTexts()
 
 void FlyingTexts::add(Point at, std::string text, double size, Color color)
 {
-	// Those of the same moment stand side by side, or above each other.
-	const double width = 2.2 * size;
-	constexpr double moment = 0.3;
-	const auto isTaken = [&](Point place) {
-		return std::ranges::any_of(texts, [&](const Flying& other) {
+	// Where a text can stand, in its own widths and heights: at first in its place, then above it and beside it.
+	static constexpr Point spots[] = {{0, 0}, {0, 1}, {1, 0.5}, {-1, 0.5}, {0, 2}, {1, 1.5}, {-1, 1.5}, {0, 3}};
+	const double width = widthOf(text, size);
+	const auto placeOf = [&](Point spot) { return at + Point{spot.x * width, spot.y * size}; };
+	const auto isFree = [&](Point spot) {
+		return std::ranges::none_of(texts, [&, place = placeOf(spot)](const Flying& other) {
 			const Point gap = other.at - place;
-			return other.age < moment && std::abs(gap.x) < width && std::abs(gap.y) < size;
+			return std::abs(gap.x) < (width + widthOf(other.text, other.size)) / 2 &&
+			       std::abs(gap.y) < (size + other.size) / 2;
 		});
 	};
-	const Point places[] = {at, at + Point{width, 0}, at - Point{width, 0}, at + Point{0, size}};
-	const auto* const free = std::ranges::find_if_not(places, isTaken);
-	at = free == std::end(places) ? at : *free;
-	texts.push_back({at, std::move(text), size, color});
+	const auto* const free = std::ranges::find_if(spots, isFree);
+	texts.push_back({free == std::end(spots) ? at : placeOf(*free), std::move(text), size, color});
 }
 
 void FlyingTexts::advance(double elapsed)
