@@ -18,6 +18,7 @@ FILE = pathlib.Path(__file__).parent.parent / "app/res/drawings/city.json"
 KERB = 330
 # How high the sky goes above the horizon: enough for the highest windows, of 960 by 720.
 SKY = 430
+OVERLAP = 4
 
 STONE, MORTAR = "#b9b0a4", "#948b80"
 PLASTER, TIMBER = "#f0e2c4", "#a23f31"
@@ -254,20 +255,25 @@ def well():
 
 
 def street(dice):
-    """Paving stones, larger towards the viewer. The picture is repeated to the side."""
+    """Paving stones, larger towards the viewer. The picture is repeated to the side, where it overlaps the one before it.
+
+    Otherwise, seams would show at sizes at which it doesn't fill whole pixels.
+    """
     width = 400
-    shapes = [box("flat #cdb38a", 0, -KERB, width, KERB)]
+    whole = width + OVERLAP
+    shapes = [box("flat #cdb38a", 0, -KERB, whole, KERB)]
     height, y = 24, -KERB + 16
     while y < 0:
         count = max(round(width / (height * 2.1)), 2)
         edges = [width * (i + dice.uniform(-0.2, 0.2)) / count + height for i in range(count)]
         for left, right in zip(edges, edges[1:] + [edges[0] + width]):
             colour = "flat " + dice.choice(("#d5bc94", "#c8ae84", "#d0b68d", "#c5aa80"))
-            for shift in (0, -width):
-                shapes.append(box(colour, left + shift, y + 2, right - left - 4, height - 4, 5))
+            for x in (left - width, left, left + width):
+                if x < whole and x + right - left > 0:
+                    shapes.append(box(colour, x, y + 2, right - left - 4, height - 4, 5))
         y += height
         height *= 1.16
-    return shapes + [box(f"flat {STONE}", 0, -KERB, width, 13), box(f"flat {MORTAR}", 0, -KERB + 13, width, 3)]
+    return shapes + [box(f"flat {STONE}", 0, -KERB, whole, 13), box(f"flat {MORTAR}", 0, -KERB + 13, whole, 3)]
 
 
 def hills(dice, width, height, rough):
@@ -348,7 +354,7 @@ def things(dice):
     below = 5
     areas = {name: {"area": [-half, -below, 2 * half, height + below], "shapes": shapes}
              for name, (half, height, shapes) in standing.items()}
-    return areas | {"street": {"area": [0, 0, 400, KERB], "shapes": street(dice)},
+    return areas | {"street": {"area": [0, 0, 400 + OVERLAP, KERB], "shapes": street(dice)},
                     "hills": {"area": [0, 0, 2000, SKY], "shapes": backdrop(dice)}}
 
 
