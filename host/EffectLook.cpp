@@ -1,6 +1,7 @@
 #include "host/EffectLook.h"
 
 #include "host/Looks.h"
+#include "host/Puppet.h"
 
 #include "engine/Canvas.h"
 #include "engine/Drawing.h"
@@ -156,8 +157,11 @@ PicturePtr shapeOf(const std::string& name, Color color)
 	constexpr Rect square{0, -64, 64, 64};
 	const std::string code = colorCode(color);
 	const Value& shapes = drawings("effects")["shapes"][name];
-	return shapes ? Drawing(shapes, {{"main", code}, {"haze", code + "50"}}).picture(square)
-	              : paintSign(name + "/" + code);
+	if (shapes) {
+		return Drawing(shapes, {{"main", code}, {"haze", code + "50"}}).picture(square);
+	}
+	const PicturePtr sign = paintSign(name + "/" + code);
+	return sign || !drawings("figures")["people"][name] ? sign : puppet(name).portrait();
 }
 
 } // namespace

@@ -18,8 +18,8 @@ class Picture;
 //	"white glow flash 560, gold rays swell 620, 36 gold star burst 620 34"
 //
 // A layer has a colour, a shape or a sign, a movement and a size in points. One with several pieces begins with their
-// number and ends with the size of each; "2/3" are the first two of three. A word that is no shape is written as text. The colour "own" depends on the
-// action, or else on the effect.
+// number and ends with the size of each; "2/3" are the first two of three. The name of a person shows his figure; a
+// word that is neither is written as text. The colour "own" depends on the action, or else on the effect.
 class EffectLook {
 public:
 	EffectLook(std::string_view effect, std::string_view action);
