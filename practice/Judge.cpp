@@ -63,7 +63,9 @@ Reply endFight(Player& player, const FightRecord::Key& key, const FightResult& r
 		}
 		player.deliver(items);
 		fight.reply = settle ? settle().values : engine::Value::record();
-		fight.reply.set("rewards", pack(items));
+		if (!fight.reply["rewards"]) {
+			fight.reply.set("rewards", pack(items));
+		}
 	}
 	Reply reply;
 	reply.values = fight.reply;

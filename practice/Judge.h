@@ -27,7 +27,7 @@ struct FightResult {
 // Replies with the drops. The player keeps those that he picks up.
 Reply beginFight(Player& player, FightRecord::Key key, const Goods& price, Goods drops);
 // Gives the player what he has picked up. `settle` does the rest, once for each fight, and returns the other values of
-// the reply.
+// the reply. These may contain rewards, which the client then shows in place of what was picked up.
 Reply endFight(Player& player, const FightRecord::Key& key, const FightResult& result,
                const std::function<Reply()>& settle = nullptr);
 

@@ -80,7 +80,7 @@ Reply rewardDamage(Player& player, double damage)
 	const Goods coin{{.em_properties = EMProperties::COIN, .count = static_cast<int>(damage / perCoin)}};
 	return endFight(player, {"logGuildPet", {}}, {}, [&]() -> Reply {
 		player.deliver(coin);
-		return {};
+		return {{"rewards", pack(coin)}};
 	});
 }
 

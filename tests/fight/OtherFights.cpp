@@ -83,6 +83,7 @@ TEST_F(OtherFights, AgainstTheBeastCountTheDamage)
 	wait(1);
 	EXPECT_TRUE(exists("MissionOverLayer"));
 	EXPECT_EQ(player.coin, coin + 2500);
+	EXPECT_EQ(text("T_Value_Money"), "2500");
 }
 
 TEST_F(OtherFights, InTheHeroTempleCostATicket)
