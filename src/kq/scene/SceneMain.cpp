@@ -19,6 +19,7 @@
 #include "kq/scene/Greeting.h"
 #include "kq/sdk/SdkManager.h"
 #include "kq/util/ScriptManager.h"
+#include "kq/util/Time.h"
 #include "vtk/em/EMFuliViewType.h"
 #include "vtk/locale/LocaleGlobal.h"
 #include "vtk/vo/MainSceneUserVO.h"
@@ -126,12 +127,25 @@ void SceneMain::addInterface()
 void SceneMain::arrive()
 {
 	InteractUser::getInstance().loadMainSceneUserVOs().send();
-	InteractActivity::getInstance().loadActivityDatas().send();
+	loadActivityDatas();
+	every(1, [this] {
+		if (Utils::getServerTime() >= dayEnds) {
+			loadActivityDatas();
+		}
+	});
 	InteractMelee::getInstance().queryMeleeStatus().send();
 	InteractGuildBattle::getInstance().queryBattleChanganStatus().send();
 	InteractGuildBattle::getInstance().queryStriveBattleStatus().send();
 	ScriptManager::completeScripts();
 	greetPlayer();
+}
+
+void SceneMain::loadActivityDatas()
+{
+	// The server may begin the day a little later.
+	constexpr int margin = 2;
+	InteractActivity::getInstance().loadActivityDatas().send();
+	dayEnds = Utils::getGameNextDayTime(Utils::getServerTime()) + margin;
 }
 
 void SceneMain::listenToGuild()

@@ -18,6 +18,8 @@ private:
 	void addPlayer();
 	void addInterface();
 	void arrive();
+	// What the player has done in activities, such as trials, is forgotten when the game day ends.
+	void loadActivityDatas();
 
 	// Dresses the lord and his followers as the player's record says.
 	void showPlayer();
@@ -27,4 +29,5 @@ private:
 	static void playLevelUpAnimation();
 
 	const std::shared_ptr<City> city;
+	std::int64_t dayEnds = 0;
 };
