@@ -243,4 +243,14 @@ TEST_F(Shortage, CostsStandBesideWhatThePlayerHas)
 	wait(0.2);
 	EXPECT_EQ(text("T_Text_Amount"), "6/6");
 	EXPECT_EQ(control("T_Text_Amount").textColor(), Colors::ColorWhite);
+
+	// Large numbers are shortened, unless a shortage would look like enough.
+	const auto shown = [&](int coin, int price) {
+		player.coin = coin;
+		wait(0.2);
+		Costs().coin(price).showOn(*panel);
+		return text("T_Text_Amount");
+	};
+	EXPECT_EQ(shown(259'999, 100'000), "25万/10万");
+	EXPECT_EQ(shown(100'000, 109'999), "100000/109999");
 }

@@ -50,7 +50,12 @@ CostCell::CostCell(const Cost& cost) : cost(cost)
 void CostCell::refresh()
 {
 	engine::Widget& amount = control("T_Text_Amount");
-	amount.setText(Utils::convertBigNum(cost.owned()) + "/" + Utils::convertBigNum(cost.item.count));
+	const int owned = cost.owned();
+	const int needed = cost.item.count;
+	// Shortened numbers can look equal although the player has too little.
+	const bool isClear = owned == needed || Utils::convertBigNum(owned) != Utils::convertBigNum(needed);
+	const auto text = [isClear](int number) { return isClear ? Utils::convertBigNum(number) : std::to_string(number); };
+	amount.setText(text(owned) + "/" + text(needed));
 	amount.setTextColor(cost.missing() > 0 ? Colors::ColorRed : Colors::ColorWhite);
 }
 
