@@ -46,7 +46,7 @@ public:
 	double timeLimit() const { return plan.timeLimit; }
 	int wave() const { return waves.number(); }
 	int waveCount() const { return waves.count(); }
-	bool isEndless() const { return plan.growth > 0; }
+	bool knowsLastWave() const { return plan.growth == 0 && !waves.mayAsk(); }
 	// Hits of the player's side in quick succession, now and at best.
 	int combo() const { return hits; }
 	int bestCombo() const { return mostHits; }

@@ -118,7 +118,7 @@ void FightStatus::showClock()
 {
 	const double limit = fight.timeLimit();
 	control("T_Text_Time").setText(clockText(limit > 0 ? std::ceil(limit - fight.time()) : fight.time()));
-	const std::string total = fight.isEndless() ? "" : "/" + std::to_string(fight.waveCount());
+	const std::string total = fight.knowsLastWave() ? "/" + std::to_string(fight.waveCount()) : "";
 	control("T_Text_Wave").setVisible(fight.waveCount() > 1);
 	control("T_Text_Wave").setText(std::to_string(std::max(1, fight.wave())) + total);
 }

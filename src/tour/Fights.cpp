@@ -24,6 +24,8 @@ const TourStop victory([](Tour& tour) {
 	tour.waitForScene("SceneFight");
 	tour.wait(12);
 	tour.picture("SceneFight in the middle");
+	tour.tap("T_Btn_Quit");
+	tour.picture("SceneFight before a retreat");
 	engine::events().dispatch(GAME_OVER_LOSE);
 	tour.wait(1.5);
 	tour.picture("Relive");
