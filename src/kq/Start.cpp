@@ -5,6 +5,7 @@
 #include "kq/scene/ScenePortrait.h"
 #include "kq/util/Globals.h"
 #include "kq/util/SceneManager.h"
+#include "kq/vo/ItemSigns.h"
 #include "vtk/em/EMPackage.h"
 
 #include "host/Channels.h"
@@ -72,6 +73,7 @@ void startGame(const StartOptions& options)
 		engine::files().addSearchPath(folder);
 	}
 	paintMissingArt();
+	paintItemSigns();
 	usePhoneOf(options.edition);
 	globals().LOGIN_HOST = options.loginHost;
 	globals().LOGIN_PORT = options.loginPort;

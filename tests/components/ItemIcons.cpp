@@ -10,6 +10,7 @@
 #include "kq/interact/InteractBeauty.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/model/PubModel.h"
+#include "kq/vo/ItemSigns.h"
 #include "practice/SamplePlayer.h"
 #include "vtk/em/EMHeroQuality.h"
 #include "vtk/em/EMPropType.h"
@@ -18,6 +19,7 @@
 
 #include "engine/Controls.h"
 #include "engine/Lists.h"
+#include "engine/Picture.h"
 #include "engine/Text.h"
 
 using engine::make;
@@ -74,6 +76,16 @@ TEST_F(ItemIcons, IconsShowTheAmountOfWhatIsCounted)
 	EXPECT_EQ(amount({.em_properties = Kind::HERO_FRAGMENT, .id = 101, .count = 7}), "7");
 	EXPECT_EQ(amount({.em_properties = Kind::EQUIP, .id = 17}), "");
 	EXPECT_EQ(amount({.em_properties = Kind::STYLE_TICKET, .count = 3}), "") << "an unknown kind";
+}
+
+TEST_F(ItemIcons, FilesThatAreMissingArePaintedLikeTheirItems)
+{
+	paintItemSigns();
+	for (const char* file :
+	     {"equip/17_equip", "prop/89_prop", "cimelia/3_cimelia", "wear/8_wear", "treasurebox/2_box"}) {
+		EXPECT_TRUE(engine::pictures().find("texture/icon/" + std::string(file) + ".png")) << file;
+	}
+	EXPECT_FALSE(engine::pictures().find("texture/icon/prop/9999_prop.png"));
 }
 
 TEST_F(ItemIcons, IconsShowLevelsOnlyWhereTheyAreWanted)
