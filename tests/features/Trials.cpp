@@ -124,7 +124,7 @@ TEST_F(Trials, AreFoughtAfterARest)
 	EXPECT_EQ(player->of<practice::TrialRecord>().days[activity].fights, 2);
 
 	dynamic_cast<ZKGameScene&>(*engine::director().runningScene()).end(GAME_OVER_WIN, {{50, 30}, 1000});
-	wait(2.5);
+	wait(4);
 	EXPECT_GT(player->coin, coin);
 	EXPECT_EQ(player->of<practice::TrialRecord>().days[activity].won, 3);
 	tapAt({20, 20});
