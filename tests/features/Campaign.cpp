@@ -47,7 +47,7 @@ protected:
 		waitForScene("SceneFight");
 		const double hp = RoleProp::getRoleProperties().hp;
 		dynamic_cast<ZKGameScene&>(*engine::director().runningScene()).end(GAME_OVER_WIN, {{30, 200}, hp, 0, {1, 2}});
-		wait(3);
+		wait(4);
 		tapAt({20, 20});
 		// The first three stars bring cards.
 		while (engine::director().runningScene()->name == "SceneFight" && !HasFailure()) {
