@@ -133,6 +133,9 @@ void Server::answer(Session& session, const Value& sent)
 	++requests[request->id];
 	const Value arguments = argumentsOf(sent);
 	const Reply reply = replyTo(*request, session, arguments);
+	if (onAnswer) {
+		onAnswer(*request, arguments);
+	}
 	if (session.player) {
 		session.player->pushChanges();
 	}

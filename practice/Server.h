@@ -8,6 +8,7 @@
 #include "practice/World.h"
 
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <memory>
 #include <string>
@@ -71,6 +72,8 @@ public:
 	void endActivity(int activityId);
 	// The number of requests of this name so far.
 	int asked(std::string_view request) const;
+	// Called after each answer, before its changes are sent.
+	std::function<void(const Message& request, const engine::Value& arguments)> onAnswer;
 	// Entries of the server list that are played on another port, by server id.
 	std::map<int, int> elsewhere;
 

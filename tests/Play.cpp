@@ -1,11 +1,15 @@
 #include "tests/Play.h"
 
 #include "kq/Start.h"
+#include "kq/interact/InteractUser.h"
 #include "kq/layer/Layer.h"
 #include "kq/scene/Scene.h"
 #include "kq/util/Screens.h"
+#include "vtk/PlayerField.h"
 
 #include "engine/Files.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -19,6 +23,23 @@ class LayerOfTests : public Layer {
 
 const ScreenEntry<SceneOfTests> sceneEntry("SceneOfTests");
 const ScreenEntry<LayerOfTests> layerEntry("LayerOfTests");
+
+// A value, or the first record of a collection that differs from the other one.
+std::string explain(const engine::Value& value, const engine::Value& other, const PlayerField& field)
+{
+	const std::string& bytes = value.text();
+	if (value.kind() != engine::Value::Kind::Bytes || field.length == 0) {
+		return engine::describe(value);
+	}
+	const auto length = static_cast<std::size_t>(field.length);
+	const auto [here, there] = std::ranges::mismatch(bytes, other.text());
+	const std::size_t record = static_cast<std::size_t>(here - bytes.begin()) / length;
+	std::string text = "record " + std::to_string(record + 1) + " of " + std::to_string(bytes.size() / length) + " [";
+	for (const char byte : std::string_view(bytes).substr(std::min(bytes.size(), record * length), length)) {
+		text += std::to_string(static_cast<unsigned char>(byte)) + " ";
+	}
+	return text + "]";
+}
 
 } // namespace
 
@@ -40,6 +61,37 @@ void Play::pass(double seconds)
 	for (double passed = 0; passed < seconds - step / 2; passed += step) {
 		running.frame(step);
 	}
+}
+
+void Play::expectSameRecords()
+{
+	for (const std::string& difference : recordDifferences()) {
+		ADD_FAILURE() << difference;
+	}
+}
+
+std::vector<std::string> Play::recordDifferences()
+{
+	const User& known = InteractUser::getInstance().record();
+	const practice::Player* const player = server.players.withId(static_cast<int>(known.id.integer()));
+	if (!player) {
+		return {"the server has no player with the id " + engine::describe(known.id)};
+	}
+	std::vector<std::string> differences;
+	const engine::Value kept = player->toValue(server.now());
+	for (const PlayerField& field : PlayerField::all()) {
+		// The client counts the time online by itself.
+		if (field.name == "onlineTime_reward") {
+			continue;
+		}
+		const engine::Value& here = known.field(field.name);
+		const engine::Value& there = kept[field.name];
+		if (here != there) {
+			differences.push_back(std::string(field.name) + " differs: " + explain(here, there, field) +
+			                      " in the client, " + explain(there, here, field) + " on the server");
+		}
+	}
+	return differences;
 }
 
 std::vector<std::string> Play::hearOut()

@@ -22,6 +22,12 @@ public:
 	// Taps through the open talk with a person in the city and returns its lines.
 	std::vector<std::string> hearOut();
 
+	// What the client knows must be what the server keeps. Call it when no request is under way, for example at the end
+	// of a test that has interrupted the connection.
+	void expectSameRecords();
+	// The fields that differ, with both values.
+	std::vector<std::string> recordDifferences();
+
 	int edition;
 	practice::Server server;
 };

@@ -136,4 +136,4 @@ void ServicesLayer::Close()
 	removeFromParent();
 }
 
-static const ScreenEntry<ServicesLayer, std::function<void()>> entry("ServicesLayer");
+static const ScreenEntry<ServicesLayer, std::function<void()>> entry("ServicesLayer", [] {});

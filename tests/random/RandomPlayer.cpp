@@ -1,0 +1,359 @@
+#include "tests/random/RandomPlayer.h"
+
+#include "kq/Start.h"
+#include "kq/util/Screens.h"
+#include "practice/Player.h"
+#include "vtk/client/Message.h"
+#include "vtk/locale/LocaleGlobal.h"
+
+#include "engine/Clock.h"
+#include "engine/Director.h"
+#include "engine/EditBox.h"
+#include "engine/Input.h"
+#include "engine/Process.h"
+#include "engine/Text.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <ranges>
+#include <regex>
+
+namespace {
+
+constexpr double shortestFrame = 0.05;
+// These change with whom and on which server the client plays.
+constexpr std::string_view beforeTheGame[] = {"LoginLayer", "RegisterLayer", "RoleName", "ServicesLayer",
+                                              "SwitchAccountLayer"};
+constexpr double afterTap = 0.5;
+
+std::string_view wordAfter(std::string_view text, std::string_view words)
+{
+	const std::size_t at = text.find(words);
+	return at == std::string_view::npos ? "" : text.substr(at + words.size());
+}
+
+double numberAfter(std::string_view text, std::string_view words)
+{
+	return std::atof(std::string(wordAfter(text, words)).c_str());
+}
+
+// The registered screen that a control belongs to, or else the outermost node with a name below the scene.
+std::string screenOf(const engine::Node& control)
+{
+	std::string screen;
+	for (const engine::Node* node = &control; node; node = node->parent()) {
+		if (screens::isRegistered(node->name) && (screen.empty() || node->parent())) {
+			return node->name;
+		}
+		screen = node->name.empty() ? screen : node->name;
+	}
+	return screen;
+}
+
+// Whether a finger at this point reaches the node.
+bool isReachable(const engine::Node& node, engine::Point point)
+{
+	const engine::Size window = engine::director().windowSize();
+	return engine::Rect{0, 0, window.width, window.height}.contains(point) && engine::input().nodeAt(point) == &node;
+}
+
+// Goes through the nodes that take touches, the topmost first.
+void eachTouchable(engine::Node& node, const std::function<void(engine::Node&)>& call)
+{
+	if (!node.isVisible()) {
+		return;
+	}
+	for (engine::Node* const child : std::views::reverse(node.drawOrder())) {
+		eachTouchable(*child, call);
+	}
+	if (node.takesTouches()) {
+		call(node);
+	}
+}
+
+} // namespace
+
+RandomPlayer::RandomPlayer()
+{
+	constexpr double noon = 20000 * 86400.0 + 12 * 3600;
+	// The same steps must have the same results on any day.
+	engine::deviceClock().setZone(0);
+	engine::deviceClock().set(noon);
+	server.dice.seed(1);
+	watchPayments();
+}
+
+void RandomPlayer::begin(std::string_view name, double width, double height)
+{
+	account = name;
+	engine::director().setFrameSize(engine::Size{width, height});
+	play(account);
+	wait(1);
+}
+
+std::vector<RandomPlayer::Target> RandomPlayer::targets()
+{
+	std::vector<Target> all;
+	std::map<std::string, int> sameName;
+	const auto add = [&](engine::Node& node) {
+		const engine::Rect area = node.worldBounds();
+		for (const engine::Point part : {engine::Point{0.5, 0.5}, {0.2, 0.2}, {0.8, 0.8}, {0.2, 0.8}, {0.8, 0.2}}) {
+			const engine::Point point{area.x + part.x * area.width, area.y + part.y * area.height};
+			if (!isReachable(node, point)) {
+				continue;
+			}
+			const std::string screen = screenOf(node);
+			const std::string name = node.name.empty() ? "something" : node.name;
+			const int number = ++sameName[name + " on " + screen];
+			all.push_back({name + (number > 1 ? " " + std::to_string(number) : "") + " on " + screen, screen, point});
+			return;
+		}
+	};
+	for (engine::Node* const root : engine::director().touchOrder()) {
+		eachTouchable(*root, add);
+	}
+	return all;
+}
+
+const RandomPlayer::Target* RandomPlayer::choose(const std::vector<Target>& all)
+{
+	std::vector<double> sums;
+	double sum = 0;
+	for (const Target& target : all) {
+		const double known = 1 + tries[target.name];
+		sums.push_back(sum += 1 / (known * known));
+	}
+	const auto chosen = std::ranges::upper_bound(sums, random.real() * sum) - sums.begin();
+	return chosen < std::ssize(all) ? &all[static_cast<std::size_t>(chosen)] : nullptr;
+}
+
+// Prefers what looks like a way out of the topmost screen.
+const RandomPlayer::Target* RandomPlayer::chooseExit(const std::vector<Target>& all)
+{
+	static const std::regex wayOut("(T_Btn|Btn|Button|btn)_?\\w*([Bb]ack|[Cc]lose|Cancel|Quit|Sure|Commit|Exit).*");
+	const Target* best = nullptr;
+	int fewest = 0;
+	for (const Target& target : all) {
+		if (target.screen != all.front().screen) {
+			continue;
+		}
+		const int doubt = exits[target.name] * 3 + (std::regex_match(target.name, wayOut) ? 0 : 4);
+		if (!best || doubt < fewest) {
+			best = &target;
+			fewest = doubt;
+		}
+	}
+	if (best) {
+		++exits[best->name];
+	}
+	return best;
+}
+
+bool RandomPlayer::isHome(const std::vector<Target>& all)
+{
+	return isInCity() && !all.empty() && std::ranges::all_of(all, [](const Target& target) {
+		       return target.screen == "SceneMain" || target.screen == "MainUILayer";
+	       });
+}
+
+std::string RandomPlayer::nextStep()
+{
+	if (dynamic_cast<engine::EditBox*>(engine::input().focus())) {
+		return "type " +
+		       anyOf<std::string>({"刘备", "1", "0", "99999999999", "-1", "<font>", "consectetur adipiscing elit"});
+	}
+	if (exists("SceneLogin")) {
+		return "sign in";
+	}
+	const double dice = random.real();
+	const std::vector<Target> all = targets();
+	if (dice < 0.8 && !all.empty()) {
+		const Target* const target = isLikely(0.15) ? chooseExit(all) : choose(all);
+		++tries[target->name];
+		return anyOf<std::string>({"tap", "tap", "tap", "tap", "tap", "tap", "tap twice", "quickly tap", "hold",
+		                           "drag " + anyOf<std::string>({"up", "down", "left", "right"})}) +
+		       " " + target->name;
+	}
+	if (dice < 0.86) {
+		std::vector<std::string> names;
+		for (const screens::Registered& screen : screens::all()) {
+			if (!screen.name.starts_with("Scene") &&
+			    std::ranges::find(beforeTheGame, screen.name) == std::end(beforeTheGame)) {
+				names.push_back(screen.name);
+			}
+		}
+		std::ranges::sort(names);
+		return "open " + anyOf(names);
+	}
+	if (dice < 0.88) {
+		return "break the connection after " + std::to_string(random.whole(0, 400)) + " bytes";
+	}
+	if (dice < 0.89) {
+		return "sleep until " + anyOf<std::string>({"0", "5", "12"}) + ":00";
+	}
+	return "wait " + anyOf<std::string>({"0.1", "1", "3", "10"});
+}
+
+void RandomPlayer::perform(const std::string& step)
+{
+	using Act = std::function<void(std::string_view rest)>;
+	const auto gesture = [this](const std::function<void(engine::Point)>& touches, double seconds) {
+		return [=, this](std::string_view target) {
+			touch(std::string(target), touches);
+			pass(seconds);
+		};
+	};
+	const auto tap = [this](engine::Point point) { tapAt(point); };
+	const auto swipe = [this, gesture](double x, double y) {
+		return gesture([=, this](engine::Point point) { drag(point, {x, y}); }, afterTap);
+	};
+	// Longer beginnings stand before shorter ones.
+	const std::pair<std::string_view, Act> acts[] = {
+	    {"play as ",
+	     [this](std::string_view rest) {
+		     begin(rest.substr(0, rest.find(' ')), numberAfter(rest, " in "), numberAfter(rest, " x "));
+	     }},
+	    {"tap twice ", gesture([this](engine::Point point) { tapTwice(point); }, afterTap)},
+	    {"tap ", gesture(tap, afterTap)},
+	    {"quickly tap ", gesture(tap, 0)},
+	    {"hold ", gesture([this](engine::Point point) { drag(point, {}); }, afterTap)},
+	    {"drag up ", swipe(0, 200)},
+	    {"drag down ", swipe(0, -200)},
+	    {"drag left ", swipe(-200, 0)},
+	    {"drag right ", swipe(200, 0)},
+	    {"type ",
+	     [this](std::string_view text) {
+		     engine::input().type(text);
+		     engine::input().setFocus(nullptr);
+		     frames();
+	     }},
+	    {"open ", [this](std::string_view screen) { openExample(std::string(screen)); }},
+	    {"wait ", [this](std::string_view rest) { pass(numberAfter(rest, "")); }},
+	    {"sleep until ", [this](std::string_view rest) { sleepUntil(static_cast<int>(numberAfter(rest, ""))); }},
+	    {"break the connection after ",
+	     [this](std::string_view rest) { server.disconnectClients(static_cast<std::size_t>(numberAfter(rest, ""))); }},
+	    {"sign in", [this](std::string_view) { goOn(account); }},
+	};
+	if (onStep) {
+		onStep(step);
+	}
+	for (const auto& [words, act] : acts) {
+		if (step.starts_with(words)) {
+			act(std::string_view(step).substr(words.size()));
+			return lookForMistakes();
+		}
+	}
+	find("unknown step: " + step);
+}
+
+void RandomPlayer::touch(const std::string& name, const std::function<void(engine::Point)>& gesture)
+{
+	const std::vector<Target> all = targets();
+	const auto target = std::ranges::find(all, name, &Target::name);
+	if (target != all.end()) {
+		taps += question() == LocaleGlobal::ConnectFail ? 0 : 1;
+		gesture(target->point);
+	}
+}
+
+// Nobody can have read a dialog that the first tap has opened, so the second one must not buy anything there.
+void RandomPlayer::tapTwice(engine::Point point)
+{
+	tapAt(point);
+	frames(4);
+	tapAt(point);
+}
+
+void RandomPlayer::drag(engine::Point from, engine::Point distance)
+{
+	constexpr int parts = 6;
+	engine::input().touch(engine::TouchPhase::Began, from);
+	for (int part = 1; part <= parts; ++part) {
+		running.frame(shortestFrame * 2);
+		engine::input().touch(engine::TouchPhase::Moved, from + distance * (1.0 * part / parts));
+	}
+	engine::input().touch(engine::TouchPhase::Ended, from + distance);
+	frames();
+}
+
+void RandomPlayer::openExample(const std::string& name)
+{
+	const auto screen = std::ranges::find(screens::all(), name, &screens::Registered::name);
+	if (screen != screens::all().end() && isInCity()) {
+		const engine::NodePtr opened = screen->make(screen->example());
+		opened->name = name;
+		++taps;
+		open(opened);
+		pass(afterTap);
+	}
+}
+
+// The program doesn't run meanwhile, as on a phone in a pocket.
+void RandomPlayer::sleepUntil(int hour)
+{
+	constexpr int minute = 60;
+	engine::Clock& clock = engine::deviceClock();
+	engine::Calendar time = clock.calendar(clock.now() + minute);
+	time.day += hour <= time.hour ? 1 : 0;
+	time.hour = hour;
+	time.minute = time.second = 0;
+	clock.set(static_cast<double>(clock.seconds(time)) - 2);
+	pass(4);
+}
+
+void RandomPlayer::finish()
+{
+	constexpr int mostTaps = 60;
+	std::vector<Target> all = targets();
+	for (int tap = 0; tap < mostTaps && !isHome(all) && finding.empty() && !engine::process().ended(); ++tap) {
+		const Target* const exit = exists("SceneLogin") ? nullptr : chooseExit(all);
+		perform(exists("SceneLogin") ? "sign in" : exit ? "tap " + exit->name : "wait 3");
+		all = targets();
+	}
+	if (engine::process().ended() || !finding.empty()) {
+		return;
+	}
+	if (!isHome(all)) {
+		return find("no way out of " + (all.empty() ? "a screen without controls" : all.front().screen));
+	}
+	pass(1);
+	for (const std::string& difference : recordDifferences()) {
+		find(difference);
+	}
+}
+
+void RandomPlayer::find(const std::string& fault)
+{
+	if (finding.empty()) {
+		finding = fault;
+	}
+}
+
+void RandomPlayer::lookForMistakes()
+{
+	for (const std::string& mistake : takeMistakes()) {
+		find(mistake);
+	}
+}
+
+// A repeated request must not be paid again, for example after the connection was lost.
+void RandomPlayer::watchPayments()
+{
+	server.onAnswer = [this](const Message& request, const engine::Value& arguments) {
+		const auto player = std::ranges::find_if(server.players, [](const auto& each) { return each->online(); });
+		if (player == server.players.end()) {
+			return;
+		}
+		const Purse now{(*player)->money, (*player)->coin, (*player)->life.amount, (*player)->energy.amount};
+		const bool paid = !std::ranges::equal(now, purse, std::greater_equal());
+		purse = now;
+		if (!paid) {
+			return;
+		}
+		const Payment payment{std::string(request.name) + engine::describe(arguments), taps};
+		if (std::ranges::find(payments, payment) != payments.end()) {
+			find("one tap has paid twice for " + payment.request);
+		}
+		payments.push_back(payment);
+	};
+}

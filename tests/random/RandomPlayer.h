@@ -1,0 +1,88 @@
+#pragma once
+
+#include "tests/Play.h"
+
+#include "engine/Random.h"
+
+#include <array>
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// Plays without a plan: taps, holds and drags whatever the screen offers, opens registered screens, lets time pass, and
+// loses the connection now and then. It knows no screen by name, so it also tries those that are added later.
+//
+// Everything that it does is a step in words, such as "tap T_Btn_Upgrade on EquipsLayer". Performing the same steps
+// again repeats the play.
+class RandomPlayer : public Play {
+public:
+	RandomPlayer();
+	void TestBody() override {}
+
+	void seed(int seed) { random.seed(static_cast<std::uint64_t>(seed)); }
+	// What the player does next.
+	std::string nextStep();
+	// A step whose control doesn't exist is skipped.
+	void perform(const std::string& step);
+	// Leaves every screen, as a player would, and compares the client's record with the server's.
+	void finish();
+
+	// Hears of each step before it is performed.
+	std::function<void(const std::string& step)> onStep;
+	// What is wrong, or "". The play should end then.
+	std::string finding;
+
+private:
+	// A control that a finger can reach.
+	struct Target {
+		std::string name; // "T_Btn_Upgrade on EquipsLayer"; further ones of this name have a number
+		std::string screen;
+		engine::Point point;
+	};
+
+	std::vector<Target> targets();
+	const Target* choose(const std::vector<Target>& all);
+	const Target* chooseExit(const std::vector<Target>& all);
+	bool isHome(const std::vector<Target>& all);
+
+	void begin(std::string_view account, double width, double height);
+	void touch(const std::string& target, const std::function<void(engine::Point)>& gesture);
+	void tapTwice(engine::Point point);
+	void drag(engine::Point from, engine::Point distance);
+	void openExample(const std::string& screen);
+	void sleepUntil(int hour);
+
+	void find(const std::string& fault);
+	void complain(const std::string& what) override { find(what); }
+	void watchPayments();
+	void lookForMistakes();
+
+	bool isLikely(double chance) { return random.real() < chance; }
+	template <class T>
+	const T& anyOf(const std::vector<T>& all)
+	{
+		return all[static_cast<std::size_t>(random.whole(0, std::ssize(all) - 1))];
+	}
+
+	engine::Random random;
+	std::string account;
+	// How often each target was chosen: new ones are more interesting.
+	std::map<std::string, int> tries;
+
+	std::map<std::string, int> exits;
+
+	// Taps so far, without answers to questions about the connection.
+	int taps = 0;
+	struct Payment {
+		std::string request;
+		int tap;
+
+		bool operator==(const Payment&) const = default;
+	};
+	std::vector<Payment> payments;
+	// What the player can pay with: yuanbao, coins, stamina and energy.
+	using Purse = std::array<int, 4>;
+	Purse purse = {};
+};
