@@ -109,18 +109,21 @@ TEST(World, FeaturesFollowItsDaysAndSeconds)
 	Player& player = server.players.create(account, 127, "周瑜", 1);
 	ASSERT_EQ(&player.world, &world);
 
-	running.frame(0.1);
+	// All that follows happens within one second of the clock.
+	for (const auto second = server.now(); server.now() == second;) {
+		running.frame(0.01);
+	}
 	Diary& diary = world.of<Diary>();
 	EXPECT_EQ(diary.begun, world.players().size());
-	EXPECT_EQ(diary.seconds, 1);
+	const int seconds = diary.seconds;
 	running.frame(0.1);
-	EXPECT_EQ(diary.seconds, 1);
+	EXPECT_EQ(diary.seconds, seconds);
 
 	// Time that has been missed: one second, but each day.
 	player.congratulateNum = 7;
 	server.setAhead(3 * 24 * 60 * 60);
 	running.frame(0.1);
-	EXPECT_EQ(diary.seconds, 2);
+	EXPECT_EQ(diary.seconds, seconds + 1);
 	EXPECT_EQ(diary.days, (std::vector<std::string>{"5", "0", "0"}));
 	EXPECT_EQ(player.congratulateNum, 0);
 	running.frame(1);

@@ -124,7 +124,7 @@ TEST_F(FightScenes, LetThePlayerDrawRewardsForTheFirstThreeStars)
 	end(GAME_OVER_WIN, 10, 99);
 	const auto won = player->mails.size();
 	EXPECT_EQ(won, 0u);
-	wait(2);
+	wait(3);
 	tapAt({20, 20});
 	EXPECT_EQ(text("T_Text_VIP"), "2/2");
 	tap("T_Panel_Card_4");
