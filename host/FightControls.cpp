@@ -85,7 +85,7 @@ void FightControls::addSkills()
 
 void FightControls::addBoard()
 {
-	constexpr Point corner{30, 70};
+	constexpr Point corner{12, 12};
 	board = make<VirtualBoard>();
 	board->setPosition(corner);
 	addChild(board);

@@ -17,6 +17,7 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <utility>
 
 using namespace engine;
 
@@ -25,7 +26,10 @@ namespace {
 // Above everybody on the field.
 constexpr int aboveAll = 1000;
 
-constexpr double shortened = 0.95; // of the field on the screen
+constexpr Size picture{1500, 720};
+// The fighters' feet stay above the buttons at the lower edge of the window, and below the horizon.
+constexpr double front = 112;
+constexpr double shortened = 0.9; // of the field on the screen
 
 int depthAt(Point foot)
 {
@@ -35,16 +39,15 @@ int depthAt(Point foot)
 } // namespace
 
 FightStage::FightStage(Fight& fight, std::string_view place)
-    : fight(fight), field(make<Node>()), texts(make<FlyingTexts>())
+    : fight(fight), land(make<Node>()), field(make<Node>()), texts(make<FlyingTexts>())
 {
-	constexpr Size picture{1500, 720};
-	constexpr double front = 96;
 	constexpr Point lowerEdge{0.5, 0};
 	const auto backdrop = make<Image>("texture/stage/" + std::string(place) + ".png", picture);
 	keepAt(*backdrop, lowerEdge, {0, picture.height / 2});
-	addChild(backdrop);
+	land->addChild(backdrop);
 	keepAt(*field, lowerEdge, {-960.0 / 2, front});
-	addChild(field);
+	land->addChild(field);
+	addChild(land);
 	field->addChild(texts, aboveAll);
 	show({});
 }
@@ -89,6 +92,28 @@ void FightStage::show(const std::vector<FightEvent>& events)
 	for (const FightEvent& event : events) {
 		handle(event);
 	}
+	followFighters();
+}
+
+void FightStage::followFighters()
+{
+	constexpr double haste = 1.5;
+	constexpr double calm = 100; // so far from the middle of the window, a fight doesn't move the view
+	constexpr engine::Rect ground = FightField::ground;
+	double sum = 0;
+	int count = 0;
+	for (const Fighter& fighter : fight.fighters()) {
+		if (!fighter.hasFallen() && fighter.at.x <= ground.x + ground.width) {
+			sum += fighter.at.x;
+			++count;
+		}
+	}
+	const double aside = count > 0 && !fight.needsOrders() ? sum / count - ground.centre().x : 0;
+	const double room = std::max(0.0, (picture.width - contentSize().width) / 2);
+	const double goal = std::clamp(std::clamp(aside, -calm, calm) - aside, -room, room);
+	const double elapsed = fight.time() - std::exchange(followedAt, fight.time());
+	const Point place = land->position();
+	land->setPosition({place.x + (goal - place.x) * std::min(1.0, haste * elapsed), 0});
 }
 
 void FightStage::add(const Fighter& fighter)
@@ -238,7 +263,7 @@ void FightStage::say(int who, std::string_view words, std::function<void()> ende
 
 void FightStage::touch(TouchPhase phase, Point point)
 {
-	const Point place = point - field->position();
+	const Point place = point - land->position() - field->position();
 	if (phase == TouchPhase::Began) {
 		isSteering = false;
 		for (const Fighter& fighter : fight.fighters()) {

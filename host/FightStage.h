@@ -33,6 +33,9 @@ public:
 	void touch(engine::TouchPhase phase, engine::Point point) override;
 
 private:
+	// Moves the view along with an automatic fight, so that it doesn't end up at the edge of the window. While the
+	// player gives the orders, the field stays still under his finger.
+	void followFighters();
 	void handle(const FightEvent& event);
 	void add(const Fighter& fighter);
 	void shoot(const Fighter& archer, const Fighter& target);
@@ -45,9 +48,11 @@ private:
 	static void playEffect(std::string_view name, engine::Point place);
 
 	Fight& fight;
-	const std::shared_ptr<engine::Node> field;
+	const std::shared_ptr<engine::Node> land;  // everything that the view moves over
+	const std::shared_ptr<engine::Node> field; // the ground of the fight, on the land
 	const std::shared_ptr<FlyingTexts> texts;
 	std::vector<std::shared_ptr<FightFigure>> figures; // by the ids of the fighters
+	double followedAt = 0;                             // the time of the fight up to which the view has followed it
 	bool obeys = true;
 	bool isSteering = false;
 };

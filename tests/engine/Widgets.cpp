@@ -60,6 +60,19 @@ TEST_F(Widgets, ATapCallsTheHandlersAndLiftingOutsideCancels)
 	EXPECT_EQ(told(), (Story{"button began", "button moved", "button moved", "button cancelled"}));
 }
 
+TEST_F(Widgets, AControlMayTakeTouchesBesideItself)
+{
+	Widget& button = add<Button>("button", {200, 200});
+	button.setContentSize({60, 40});
+	button.setReach({.bottom = 30});
+	watch(button);
+	tapAt({200, 160});
+	EXPECT_EQ(told().back(), "button clicked");
+	tapAt({200, 230});
+	tapAt({240, 200});
+	EXPECT_EQ(told(), Story());
+}
+
 TEST_F(Widgets, EnabledBrightAndTouchAreIndependent)
 {
 	Widget& below = add<Button>("below", {200, 200});

@@ -326,6 +326,18 @@ TEST_F(OnStage, ObeysThePlayer)
 	EXPECT_EQ(next(), Names{"GAME_OVER_WIN"});
 }
 
+TEST_F(OnStage, KeepsAutomaticFightsAwayFromTheEdges)
+{
+	start([](ZKGameScene& scene) {
+		scene.setStageType(ZK_STAGE_TYPE_ATTACK_CASTLE);
+		scene.setLevelByName("castle_attack_1");
+		scene.addRole(lord(30000));
+	});
+	// The castle stands at the right end of the field.
+	wait(20);
+	EXPECT_NEAR(placeOf("man").x, director().centre().x, 120);
+}
+
 TEST_F(OnStage, AsksBeforeThePlayerQuits)
 {
 	start([](ZKGameScene& scene) {
