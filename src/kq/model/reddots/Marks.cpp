@@ -42,7 +42,12 @@ void Utils::setReddot(engine::Node& control, bool isOn, engine::Point place)
 		removeEffect(control);
 	} else if (!control.childByTag(mark)) {
 		const auto dot = Unit::create("MainScene_Attention", "Panel_Attention_Icon");
-		dot->setPosition({control.contentSize().width * place.x, control.contentSize().height * place.y});
+		// Lists widen their cells after these have got their dots.
+		const auto follow = [&control, place, node = dot.get()](double) {
+			node->setPosition({control.contentSize().width * place.x, control.contentSize().height * place.y});
+		};
+		follow(0);
+		dot->onFrame(follow);
 		control.addChild(dot, mark, mark);
 	}
 }
