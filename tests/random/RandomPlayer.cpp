@@ -10,6 +10,7 @@
 #include "engine/Director.h"
 #include "engine/EditBox.h"
 #include "engine/Input.h"
+#include "engine/Network.h"
 #include "engine/Process.h"
 #include "engine/Text.h"
 
@@ -21,6 +22,7 @@
 namespace {
 
 constexpr double shortestFrame = 0.05;
+constexpr double latency = 0.05;
 // These change with whom and on which server the client plays.
 constexpr std::string_view beforeTheGame[] = {"LoginLayer", "RegisterLayer", "RoleName", "ServicesLayer",
                                               "SwitchAccountLayer"};
@@ -89,6 +91,8 @@ void RandomPlayer::begin(std::string_view name, double width, double height)
 	engine::director().setFrameSize(engine::Size{width, height});
 	play(account);
 	wait(1);
+	// Replies take as long as with a distant server, so that a second tap can come before them.
+	engine::network().setDelay(latency);
 }
 
 std::vector<RandomPlayer::Target> RandomPlayer::targets()
@@ -174,7 +178,8 @@ std::string RandomPlayer::nextStep()
 		                           "drag " + anyOf<std::string>({"up", "down", "left", "right"})}) +
 		       " " + target->name;
 	}
-	if (dice < 0.86) {
+	// The example arguments suit lords who have something of everything.
+	if (dice < 0.86 && account.ends_with("-busy")) {
 		std::vector<std::string> names;
 		for (const screens::Registered& screen : screens::all()) {
 			if (!screen.name.starts_with("Scene") &&
