@@ -6,6 +6,8 @@
 // A failure shows the shortest list of steps that still leads to it. Saved in a file, the steps can be repeated:
 //
 //	STEPS_FROM=steps.txt build/check/tests --gtest_filter='*RandomPlays*'
+//
+// SHOW_STEPS=1 prints the steps of every play.
 
 #include "tests/random/RandomPlayer.h"
 
@@ -82,6 +84,12 @@ public:
 		}
 		close(ends[1]);
 		read(ends[0]);
+		if (!isQuiet && std::getenv("SHOW_STEPS")) {
+			for (const std::string& step : outcome.steps) {
+				std::puts(step.c_str());
+			}
+			std::puts("");
+		}
 		int status = 0;
 		waitpid(child, &status, 0);
 		if (outcome.finding.empty()) {
