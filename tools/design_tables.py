@@ -215,7 +215,7 @@ def suggested_fight_value(level):
     heroes = sum(level >= expected for expected in (5, 11, 13))
     helpers = 3 * sum(level >= opens for opens in (25, 45, 65))
     value = 1400 + 1000 * level + 20 * level ** 2 + heroes * (3000 + 300 * level) + helpers * 3500
-    share = min(1.1, 0.8 + 0.01 * max(0, level - 8))
+    share = min(1, 0.8 + 0.009 * max(0, level - 8))
     return round(share * value, -2)
 
 

@@ -98,6 +98,7 @@ public:
 	// For what he does once a day.
 	bool isFirstToday(std::string_view deed) { return deeds.insert(deed).second; }
 	const PubModel& design() const { return server.design(); }
+	bool hasLost(const engine::Value& levels) const { return defeats.contains(levels[1].text()); }
 	// Brings the client's record up to date, from which the lord's strength is computed.
 	void updateRecord();
 

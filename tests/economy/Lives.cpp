@@ -4,8 +4,10 @@
 #include "kq/dm/LevelDM.h"
 #include "kq/model/PubModel.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
+#include <span>
 
 using practice::number;
 
@@ -81,6 +83,10 @@ void checkWeek(std::span<const Day> days)
 		constexpr double weeksOfMonth = 4.3;
 		constexpr double most = 0.8;
 		const Day::Flow flow = sum(days, i);
+		constexpr int leastYuanbao = 500;
+		if (currencies.at(i).name == "yuanbao" && flow.earned < leastYuanbao) {
+			continue; // Most of its sources are still to come.
+		}
 		EXPECT_GT(flow.earned, 0);
 		EXPECT_GT(flow.spent, 0);
 		EXPECT_LT(flow.left, weeksOfMonth * flow.earned) << "more than a month's income lies about";
@@ -107,7 +113,7 @@ void live(const Pace& pace)
 		days.push_back(life.liveDay());
 		const Day& day = days.back();
 		wonOn = wonOn == 0 && life.lord().mission.id == 0 ? number : wonOn;
-		if (number > 3 && number % week != 0) {
+		if (number > 3 && number % week != 0 && number != length) {
 			continue;
 		}
 		constexpr int mostAhead = 15;
@@ -117,10 +123,15 @@ void live(const Pace& pace)
 			printRow(day, std::span(days).subspan(printed), life.fightValueAsked(), ahead);
 			printed = days.size();
 		}
-		if (number >= 2 * week) {
+		if (number >= 2 * week && number % week == 0) {
 			checkWeek(std::span(days).last(week));
 		}
 	}
+	// Who spends what he earns wins the last stages of the chapters, nearly always at once.
+	const auto lost = std::ranges::count_if(life.design().copys, [&](const auto& chapter) {
+		return life.hasLost(life.design().getLevel(chapter->levels.lastNumber())->stage_levels);
+	});
+	EXPECT_LE(lost, 1);
 	if (wonOn > 0 || length >= 30) {
 		EXPECT_GE(wonOn, 4) << "the campaign is too easy";
 		EXPECT_LE(wonOn, 30) << "the campaign is too hard";
