@@ -1,5 +1,6 @@
 #include "host/MissingArt.h"
 #include "host/Outfit.h"
+#include "host/Street.h"
 #include "host/ZKCreatureDisplayAPI.h"
 
 #include "engine/Director.h"
@@ -138,6 +139,22 @@ TEST_F(Figures, ThingsAreToldApartByTheirSigns)
 			EXPECT_NE(sign, "") << name << " needs an ending in drawings/signs.json";
 			const auto [other, isNew] = known.emplace(sign, name);
 			EXPECT_TRUE(isNew) << name << " looks like " << other->second;
+		}
+	}
+}
+
+TEST_F(Figures, ThePavementHasNoSeams)
+{
+	const auto street = make<Street>();
+	scene->addChild(make<ColorLayer>(Color{0, 0, 255}, 255), -1);
+	scene->addChild(street);
+	// Where the pictures of the pavement don't fill whole pixels, as while somebody is approached.
+	for (const double scale : {1.0, 1.0373, 1.2131}) {
+		street->setScale(scale);
+		street->setPosition({-100.37, 0});
+		for (int x = 0; x < 960; ++x) {
+			const Color stone = studio.colorAt({x + 0.5, 20});
+			ASSERT_LT(stone.blue, stone.red) << scale << " " << x;
 		}
 	}
 }
