@@ -4,7 +4,7 @@ packages=(
 	g++ mold cmake ninja-build ccache pkg-config python3
 	libsdl2-dev libsdl2-image-dev libsdl2-mixer-dev libpixman-1-dev libfreetype-dev fonts-wqy-microhei
 	ca-certificates libcurl4-openssl-dev libasio-dev libsecret-1-dev libarchive-dev libsimdjson-dev
-	libgtest-dev libbenchmark-dev
+	libsqlite3-dev libcrypt-dev libgtest-dev libbenchmark-dev
 )
 jobs=${JOBS:-$(nproc)}
 

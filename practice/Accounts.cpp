@@ -1,24 +1,42 @@
 #include "practice/Accounts.h"
 
+#include "engine/Engine.h"
+#include "vtk/em/EMAccountIdentity.h"
 #include "vtk/pub/PubDesign.h"
+
+#include <crypt.h>
 
 #include <algorithm>
 #include <cstdlib>
+#include <memory>
+#include <random>
+#include <string_view>
+#include <utility>
 
 namespace practice {
 
-Account::Account(std::string givenName, std::string password)
-    : name(std::move(givenName)), password(std::move(password))
+namespace {
+
+// `setting` is the salt of a new hash, or a known hash to compare with.
+std::string hashOf(const std::string& password, const std::string& setting)
 {
-	if (name == "white") {
-		em_accountIdentity = EMAccountIdentity::WHITE_LIST;
-	} else if (name == "black") {
-		em_accountIdentity = EMAccountIdentity::BLACK_LIST;
-	} else if (name.starts_with("lv")) {
-		firstLevel = std::clamp(std::atoi(name.c_str() + 2), 1, PubDesign::MAX_USER_LEVEL);
-		isBusy = name.ends_with("-busy");
-	}
-	isBanned = name == "banned";
+	const auto work = std::make_unique<crypt_data>();
+	const char* const hash = crypt_r(password.c_str(), setting.c_str(), work.get());
+	return hash && *hash != '*' ? hash : "";
+}
+
+} // namespace
+
+int Account::em_accountIdentity() const
+{
+	return name == "white"   ? EMAccountIdentity::WHITE_LIST
+	       : name == "black" ? EMAccountIdentity::BLACK_LIST
+	                         : EMAccountIdentity::COMMEN;
+}
+
+int Account::firstLevel() const
+{
+	return name.starts_with("lv") ? std::clamp(std::atoi(name.c_str() + 2), 1, PubDesign::MAX_USER_LEVEL) : 0;
 }
 
 Account* Accounts::signIn(const std::string& name, const std::string& password)
@@ -27,7 +45,7 @@ Account* Accounts::signIn(const std::string& name, const std::string& password)
 	if (!known) {
 		return create(name, password);
 	}
-	return known->password == password ? known : nullptr;
+	return isPassword(*known, password) ? known : nullptr;
 }
 
 Account* Accounts::create(const std::string& name, const std::string& password)
@@ -35,42 +53,74 @@ Account* Accounts::create(const std::string& name, const std::string& password)
 	if (name.empty() || find(name)) {
 		return nullptr;
 	}
-	return &accounts.try_emplace(name, name, password).first->second;
+	Account account{.name = name, .isBanned = name == "banned"};
+	return setPassword(account, password) ? &all.emplace(name, std::move(account)).first->second : nullptr;
 }
 
 Account& Accounts::createGuest()
 {
-	Account* guest = nullptr;
-	while (!guest) {
-		const std::string number = std::to_string(++guests);
-		guest = create("guest" + number, "pass" + number);
+	std::size_t number = 1;
+	while (find("guest" + std::to_string(number))) {
+		++number;
 	}
-	guest->isGuest = true;
-	return *guest;
+	Account& guest = all["guest" + std::to_string(number)];
+	guest.name = "guest" + std::to_string(number);
+	guest.isGuest = true;
+	return guest;
 }
 
 Account* Accounts::find(const std::string& name)
 {
-	const auto found = accounts.find(name);
-	return found == accounts.end() ? nullptr : &found->second;
+	const auto found = all.find(name);
+	return found == all.end() ? nullptr : &found->second;
 }
 
 Account& Accounts::ofIdentity(const std::string& identity)
 {
 	bind(identity, "");
-	return *identities.at(identity);
+	return std::ranges::find(all, identity, [](const auto& entry) { return entry.second.identity; })->second;
 }
 
 bool Accounts::bind(const std::string& identity, const std::string& guest)
 {
-	if (identities.contains(identity)) {
+	if (std::ranges::any_of(all, [&](const auto& entry) { return entry.second.identity == identity; })) {
 		return false;
 	}
 	Account* const account = find(guest);
 	Account& theirs = account && account->isGuest ? *account : createGuest();
 	theirs.isGuest = false;
-	identities[identity] = &theirs;
+	theirs.identity = identity;
 	return true;
+}
+
+bool isPassword(const Account& account, const std::string& password)
+{
+	return !account.passwordHash.empty() && hashOf(password, account.passwordHash) == account.passwordHash;
+}
+
+bool setPassword(Account& account, const std::string& password)
+{
+	// A strong hash takes a few milliseconds. Without real time no account lasts, and the fastest one does.
+	const bool isLasting = engine::Engine::current()->settings.realTime;
+	const std::unique_ptr<char, decltype(&std::free)> salt(
+	    isLasting ? crypt_gensalt_ra("$y$", 1, nullptr, 0) : crypt_gensalt_ra("$5$", 1000, nullptr, 0), std::free);
+	const std::string hash = salt ? hashOf(password, salt.get()) : "";
+	if (!hash.empty()) {
+		account.passwordHash = hash;
+	}
+	return !hash.empty();
+}
+
+std::string setRandomPassword(Account& account)
+{
+	constexpr std::string_view letters = "abcdefghijkmnpqrstuvwxyz23456789";
+	std::random_device dice;
+	std::string password;
+	for (int length = 0; length < 20; ++length) {
+		password += letters[dice() % letters.size()];
+	}
+	setPassword(account, password);
+	return password;
 }
 
 } // namespace practice

@@ -1,25 +1,24 @@
 #pragma once
 
-#include "vtk/em/EMAccountIdentity.h"
-
 #include <map>
 #include <string>
 
 namespace practice {
 
 struct Account {
-	// The name may choose special properties, see Accounts.
-	Account(std::string name, std::string password);
-
-	const std::string name;
-	std::string password;
-	int em_accountIdentity = EMAccountIdentity::COMMEN;
-	bool isBanned = false;
+	std::string name;
+	std::string passwordHash;
 	// Guests can keep their account when they sign in with another company.
 	bool isGuest = false;
+	bool isBanned = false;
+	// The company and the name there of somebody who signs in through it.
+	std::string identity;
+
+	// The name may choose special properties, see Accounts.
+	int em_accountIdentity() const;
 	// The level of the player that the account gets on each server. At 0 the client creates a new one.
-	int firstLevel = 0;
-	bool isBusy = false;
+	int firstLevel() const;
+	bool isBusy() const { return firstLevel() > 0 && name.ends_with("-busy"); }
 };
 
 // The accounts of the login server. An unknown account is created with the password of its first login. It has no
@@ -31,12 +30,12 @@ struct Account {
 //	white            may enter servers under maintenance
 //	black            may not enter any server
 //	banned           may not sign in
-class Accounts {
-public:
+struct Accounts {
 	// nullptr if the password is wrong.
 	Account* signIn(const std::string& name, const std::string& password);
-	// nullptr if the name is empty or taken.
+	// nullptr if the name is empty or taken, or the password is unreasonably long.
 	Account* create(const std::string& name, const std::string& password);
+	// Without a password, so that nobody can sign in yet.
 	Account& createGuest();
 	// nullptr if there is no such account.
 	Account* find(const std::string& name);
@@ -46,10 +45,13 @@ public:
 	// Turns the guest's account into the one of this identity. False if the identity has an account already.
 	bool bind(const std::string& identity, const std::string& guest);
 
-private:
-	std::map<std::string, Account> accounts;
-	std::map<std::string, Account*> identities;
-	int guests = 0;
+	std::map<std::string, Account> all;
 };
+
+bool isPassword(const Account& account, const std::string& password);
+// False if the password is unreasonably long. The account then keeps its old one.
+bool setPassword(Account& account, const std::string& password);
+// For accounts whose owner doesn't type a password: the client gets a fresh one at each sign-in.
+std::string setRandomPassword(Account& account);
 
 } // namespace practice

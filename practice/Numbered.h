@@ -10,6 +10,8 @@ namespace practice {
 template <class Thing>
 class Numbered {
 public:
+	using value_type = Thing;
+
 	Numbered() = default;
 	Numbered(std::initializer_list<Thing> things) : things(things) {}
 

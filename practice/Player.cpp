@@ -7,6 +7,7 @@
 #include "kq/model/PubModel.h"
 #include "practice/Answers.h"
 #include "practice/Server.h"
+#include "practice/Snapshot.h"
 #include "practice/Trade.h"
 #include "vtk/em/EMMissionStatus.h"
 #include "vtk/em/EMProperties.h"
@@ -123,6 +124,34 @@ void Player::count(int em_dailyMission, int times)
 	if (row != tasks.end() && task != dailyMission.end()) {
 		task->times = std::min(task->times + times, number((*row)->maxCount));
 	}
+}
+
+int Player::fightValue() const
+{
+	const PlayerRecord& record = *this;
+	if (!rated || rated->first != record) {
+		rated = {record, fightValueOf(record)};
+	}
+	return rated->second;
+}
+
+void Player::store(Storage& storage)
+{
+	const PlayerRecord& record = *this;
+	if (!stored) {
+		storage.set({"player", id}, "account", account);
+	}
+	if (stored != record) {
+		record.store(storage, stored ? &*stored : nullptr);
+		stored = record;
+	}
+	States::store(storage, {"player", id});
+}
+
+void Player::restore(Storage::Values values)
+{
+	stored = *this;
+	States::restore(std::move(values));
 }
 
 void Player::push(std::string_view name, std::vector<engine::Value> values)

@@ -5,8 +5,10 @@
 
 #include "vtk/em/EMError.h"
 
+#include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 class PubModel;
@@ -69,6 +71,14 @@ public:
 	// Counts a daily task (EMDailyMission) that the player has just done.
 	void count(int em_dailyMission, int times = 1);
 
+	// What others see of his strength.
+	int fightValue() const;
+
+	// Stores what has changed, whether he is online or not.
+	void store(Storage& storage);
+	// Takes over what an earlier run has stored.
+	void restore(Storage::Values values);
+
 	void push(std::string_view name, std::vector<engine::Value> values = {});
 	void pushChanges();
 	// Makes the next pushChanges() send this member even if it hasn't changed.
@@ -86,6 +96,10 @@ private:
 	Session* session = nullptr;
 	// What the client knows.
 	PlayerRecord sent;
+	// What the storage knows. None for a new player.
+	std::optional<PlayerRecord> stored;
+	// The latest fight value and the record to which it belongs. It takes long to compute.
+	mutable std::optional<std::pair<PlayerRecord, int>> rated;
 };
 
 } // namespace practice

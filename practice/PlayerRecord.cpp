@@ -1,6 +1,7 @@
 #include "practice/PlayerRecord.h"
 
 #include "practice/Snapshot.h"
+#include "practice/Stored.h"
 
 #include <algorithm>
 #include <concepts>
@@ -55,7 +56,32 @@ bool addRecords(Pushes&, const PlayerField&, const auto&, const auto&)
 	return false;
 }
 
+void visitAll(auto&& function)
+{
+	PlayerData::visit([&](const PlayerField& field, auto member) { function(field.name, member); });
+	function("mails", &PlayerRecord::mails);
+	function("fight", &PlayerRecord::fight);
+}
+
 } // namespace
+
+void PlayerRecord::restore(Storage::Values& values)
+{
+	visitAll([&](std::string_view name, auto member) {
+		if (const auto stored = values.extract(std::string(name))) {
+			this->*member = fromStored(stored.mapped(), std::move(this->*member));
+		}
+	});
+}
+
+void PlayerRecord::store(Storage& storage, const PlayerRecord* before) const
+{
+	visitAll([&](std::string_view name, auto member) {
+		if (!before || before->*member != this->*member) {
+			storage.set({"player", id}, name, toStored(this->*member));
+		}
+	});
+}
 
 Value PlayerRecord::toValue(std::int64_t now) const
 {

@@ -4,6 +4,7 @@
 #include "practice/FightRecord.h"
 #include "practice/Item.h"
 #include "practice/PlayerData.h"
+#include "practice/Storage.h"
 
 #include <cstdint>
 #include <string>
@@ -27,6 +28,11 @@ struct Mail {
 struct PlayerRecord : PlayerData {
 	std::vector<Mail> mails;
 	FightRecord fight;
+
+	// Takes what has been stored out of the values. The rest stays as it is.
+	void restore(Storage::Values& values);
+	// Stores what differs from the earlier record, or everything.
+	void store(Storage& storage, const PlayerRecord* before) const;
 
 	struct Push {
 		std::string_view name;

@@ -5,6 +5,8 @@
 #include "vtk/em/EMRoleType.h"
 
 #include <algorithm>
+#include <cmath>
+#include <utility>
 
 namespace practice {
 
@@ -17,7 +19,6 @@ constexpr const char* men[] = {"长风", "子义", "伯言", "公明", "文远",
 constexpr const char* women[] = {"月英", "采薇", "若兰", "清婉", "文姬", "如玉", "云裳", "红袖", "飞燕", "素心",
                                  "灵犀", "婉儿", "念慈", "雪凝", "青鸾", "芷若", "锦瑟", "疏影", "暮雪", "晚晴"};
 
-constexpr int neighbourLevels[] = {3, 8, 15, 24, 33, 42, 55, 68, 80, 100};
 constexpr int firstId = 10001;
 
 template <std::size_t count>
@@ -37,7 +38,8 @@ Player* Players::of(const std::string& account, int server_id) const
 
 Player* Players::withId(int id) const
 {
-	return id >= firstId && id < firstId + std::ssize(all) ? all[id - firstId].get() : nullptr;
+	const auto found = std::ranges::lower_bound(all, id, {}, [](const auto& player) { return player->id; });
+	return found != all.end() && (*found)->id == id ? found->get() : nullptr;
 }
 
 bool Players::hasName(const std::string& name) const
@@ -47,22 +49,52 @@ bool Players::hasName(const std::string& name) const
 
 Player& Players::create(const Account& account, int server_id, const std::string& name, int em_roleType)
 {
-	if (server.world(server_id).players().empty()) {
-		int lord = EMRoleType::MALE;
-		for (const int level : neighbourLevels) {
-			std::string neighbour = freeName(lord);
-			while (neighbour == name) {
-				neighbour = freeName(lord);
-			}
-			add("", samplePlayer(level, server.design()), server_id, neighbour, lord);
-			lord = lord == EMRoleType::MALE ? EMRoleType::FEMALE : EMRoleType::MALE;
-		}
+	if (World& world = server.world(server_id); world.players().empty()) {
+		createNeighbours(world, name);
 	}
-	const int level = account.firstLevel;
-	PlayerRecord record = level == 0       ? newPlayer(server.design())
-	                      : account.isBusy ? busyPlayer(level, server.design(), server.now())
-	                                       : samplePlayer(level, server.design());
+	const int level = account.firstLevel();
+	PlayerRecord record = level == 0         ? newPlayer(server.design())
+	                      : account.isBusy() ? busyPlayer(level, server.design(), server.now())
+	                                         : samplePlayer(level, server.design());
 	return add(account.name, std::move(record), server_id, name, em_roleType);
+}
+
+// Half of them are below a third of the highest level. Those of the same level differ by their equipment.
+void Players::createNeighbours(World& world, const std::string& firstPlayer)
+{
+	constexpr int lowest = 3;
+	constexpr int highest = 100;
+	PlayerRecord sample;
+	int handicap = 0;
+	for (int number = 0; number < server.neighbours; ++number) {
+		const double share = number / std::max(server.neighbours - 1.0, 1.0);
+		const int level = lowest + static_cast<int>((highest - lowest) * std::pow(share, 1.5));
+		handicap = level == sample.level ? handicap + 1 : 0;
+		sample = handicap > 0 ? sample : samplePlayer(level, server.design());
+		PlayerRecord neighbour = sample;
+		for (packed::Slot& piece : neighbour.usedEquips) {
+			piece.level = std::max(piece.level - handicap, 0);
+		}
+		const int lord = number % 2 ? EMRoleType::FEMALE : EMRoleType::MALE;
+		std::string name = freeName(lord);
+		while (name == firstPlayer) {
+			name = freeName(lord);
+		}
+		add("", std::move(neighbour), world.server_id, name, lord);
+	}
+}
+
+void Players::restore(Storage& storage)
+{
+	std::map<int, Storage::Values> stored = storage.all("player");
+	// A player of an older version gets what has been added since.
+	const PlayerRecord initial = stored.empty() ? PlayerRecord() : newPlayer(server.design());
+	for (auto& [id, values] : stored) {
+		const std::string account = values.extract("account").mapped().text();
+		PlayerRecord record = initial;
+		record.restore(values);
+		add(account, std::move(record)).restore(std::move(values));
+	}
 }
 
 std::string Players::freeName(int em_roleType)
@@ -79,11 +111,16 @@ std::string Players::freeName(int em_roleType)
 Player& Players::add(const std::string& account, PlayerRecord record, int server_id, const std::string& name,
                      int em_roleType)
 {
-	record.id = firstId + static_cast<int>(all.size());
+	record.id = all.empty() ? firstId : all.back()->id + 1;
 	record.server_id = server_id;
 	record.name = name;
 	record.em_roleType = em_roleType;
-	World& world = server.world(server_id);
+	return add(account, std::move(record));
+}
+
+Player& Players::add(const std::string& account, PlayerRecord record)
+{
+	World& world = server.world(record.server_id);
 	Player& player = *all.emplace_back(std::make_unique<Player>(world, account, std::move(record)));
 	world.add(player);
 	return player;

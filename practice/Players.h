@@ -9,6 +9,7 @@
 namespace practice {
 
 struct Account;
+class World;
 
 // The players of all servers in the list, online or not.
 class Players {
@@ -20,8 +21,10 @@ public:
 	Player* withId(int id) const;
 	bool hasName(const std::string& name) const;
 
-	// Before the first player of a server, some neighbours without a client are created.
+	// Before the first player of a world, its neighbours are created: players without a client, of all levels.
 	Player& create(const Account& account, int server_id, const std::string& name, int em_roleType);
+	// Takes over the players of an earlier run.
+	void restore(Storage& storage);
 	// A random name that isn't taken.
 	std::string freeName(int em_roleType);
 
@@ -29,8 +32,10 @@ public:
 	auto end() const { return all.end(); }
 
 private:
+	void createNeighbours(World& world, const std::string& firstPlayer);
 	Player& add(const std::string& account, PlayerRecord record, int server_id, const std::string& name,
 	            int em_roleType);
+	Player& add(const std::string& account, PlayerRecord record);
 
 	Server& server;
 	std::vector<std::unique_ptr<Player>> all;

@@ -54,7 +54,7 @@ Value inOrder(const Reply& reply, const Message& request, const Value& arguments
 
 } // namespace
 
-Server::Server(std::string address, int port)
+Server::Server(std::string address, int port, const std::filesystem::path& file)
     : address(std::move(address)), answers(std::make_unique<Answers>()),
       listener(engine::network().listen(this->address, port, [this] { serve(); }))
 {
@@ -62,10 +62,23 @@ Server::Server(std::string address, int port)
 		throw std::runtime_error("the practice server can't listen on port " + std::to_string(port));
 	}
 	dice.seed(static_cast<std::uint64_t>(engine::deviceClock().now()));
+	if (!file.empty()) {
+		storage = std::make_unique<Storage>(file);
+		for (auto& [id, values] : storage->all("server")) {
+			restore(std::move(values));
+		}
+		for (auto& [id, values] : storage->all("world")) {
+			world(id).restore(std::move(values));
+		}
+		players.restore(*storage);
+	}
 	answers->open(*this);
 }
 
-Server::~Server() = default;
+Server::~Server()
+{
+	finish(true);
+}
 
 std::int64_t Server::now() const
 {
@@ -91,20 +104,29 @@ World& Server::world(int server_id)
 	return worlds.try_emplace(server_id, *this, server_id).first->second;
 }
 
-void Server::updateTime()
+void Server::serve()
 {
-	if (updated != now()) {
-		updated = now();
+	const bool hasTimePassed = updateTime();
+	const bool hasAnswered = answerAll();
+	finish(hasTimePassed || hasAnswered);
+}
+
+bool Server::updateTime()
+{
+	const std::int64_t last = std::exchange(updated, now());
+	bool hasPassed = updated != last;
+	if (hasPassed) {
 		answers->passSecond(*this);
 	}
 	for (auto& [id, world] : worlds) {
-		world.update(*answers);
+		hasPassed = world.update(*answers) || hasPassed;
 	}
+	return hasPassed;
 }
 
-void Server::serve()
+bool Server::answerAll()
 {
-	updateTime();
+	bool hasAnswered = false;
 	while (auto client = listener->accept()) {
 		if (isOn) {
 			sessions.push_back(std::make_unique<Session>(*this, std::move(client)));
@@ -114,13 +136,48 @@ void Server::serve()
 		if (!isSilent && !session->isOver()) {
 			for (const Value& request : session->receive()) {
 				answer(*session, request);
+				hasAnswered = true;
 			}
 		}
 		if (session->player) {
 			session->player->pushChanges();
 		}
 	}
+	return hasAnswered;
+}
+
+void Server::finish(bool mayHaveChanged)
+{
+	if (storage && mayHaveChanged) {
+		try {
+			store();
+		} catch (const std::runtime_error& failure) {
+			// After a restart everything would be as it was stored last, so the clients must not hear of anything
+			// newer.
+			engine::log(std::string("the practice server stops, since ") + failure.what());
+			for (const auto& session : sessions) {
+				session->drop();
+			}
+			storage = nullptr;
+			isOn = false;
+		}
+	}
+	for (const auto& session : sessions) {
+		session->flush();
+	}
 	std::erase_if(sessions, [](const auto& session) { return session->isOver(); });
+}
+
+void Server::store()
+{
+	States::store(*storage, {"server"});
+	for (auto& [id, world] : worlds) {
+		world.store(*storage, {"world", id});
+	}
+	for (const auto& player : players) {
+		player->store(*storage);
+	}
+	storage->commit();
 }
 
 void Server::answer(Session& session, const Value& sent)

@@ -8,6 +8,7 @@
 #include "practice/World.h"
 
 #include <cstdint>
+#include <filesystem>
 #include <functional>
 #include <map>
 #include <memory>
@@ -24,11 +25,13 @@ class Answers;
 class Reply;
 
 // A small game server for playing and testing. It speaks the protocol of the real servers on this machine, runs in the
-// event loop of the client and keeps its state in memory. Its rules are as simple as the client allows.
+// event loop of the client and keeps its worlds in memory or in a file. Its rules are as simple as the client allows.
 class Server : public States<Server> {
 public:
-	// Port 0 chooses a free port.
-	explicit Server(std::string address = std::string(engine::Network::memory), int port = 0);
+	// Port 0 chooses a free port. With a file, the worlds last and go on where they were. Throws std::runtime_error if
+	// the port or the file can't be used.
+	explicit Server(std::string address = std::string(engine::Network::memory), int port = 0,
+	                const std::filesystem::path& file = {});
 	~Server();
 
 	int port() const { return listener->port(); }
@@ -47,10 +50,13 @@ public:
 	// The world of an entry of the server list.
 	World& world(int server_id);
 
-	Accounts accounts;
+	Accounts& accounts() { return of<Accounts>(); }
 	Players players{*this};
 	// Separate from the client's, so that the server doesn't change what the client draws.
 	engine::Random dice;
+
+	// How many players without a client a new world gets.
+	int neighbours = 10;
 
 	// For tests. They may also change the members of a player: the server sends the changes in the next frame, and the
 	// client receives them when it next reads from its connection, which it does ten times a second.
@@ -79,12 +85,19 @@ public:
 
 private:
 	void serve();
-	void updateTime();
+	// Both return whether the worlds may have changed.
+	bool updateTime();
+	bool answerAll();
+	// Stores the changes and then sends what has been answered.
+	void finish(bool mayHaveChanged);
+	void store();
 	void answer(Session& session, const engine::Value& sent);
 	Reply replyTo(const Message& request, Session& session, const engine::Value& arguments);
 
 	const std::unique_ptr<const Answers> answers;
 	std::unique_ptr<engine::Listener> listener;
+	// None if nothing is stored.
+	std::unique_ptr<Storage> storage;
 	std::map<int, World> worlds;
 	std::vector<std::unique_ptr<Session>> sessions;
 	std::map<int, int> refusals;

@@ -1,6 +1,7 @@
 #include "practice/ServerList.h"
 
 #include "practice/Server.h"
+#include "vtk/em/EMAccountIdentity.h"
 
 #include <algorithm>
 #include <iterator>
@@ -51,7 +52,7 @@ constexpr int day = 24 * 60 * 60;
 bool ServerEntry::isOpenTo(const Account& account) const
 {
 	return serverStatus == open ||
-	       (serverStatus == underMaintenance && account.em_accountIdentity == EMAccountIdentity::WHITE_LIST);
+	       (serverStatus == underMaintenance && account.em_accountIdentity() == EMAccountIdentity::WHITE_LIST);
 }
 
 const ServerEntry* ServerEntry::find(int server_id)

@@ -49,26 +49,44 @@ void Session::push(std::string_view name, std::vector<engine::Value> values)
 
 void Session::send(const engine::Value& message)
 {
+	written += Frames::of(message);
+}
+
+void Session::flush()
+{
 	if (!client) {
 		return;
 	}
-	const std::string frame = Frames::of(message);
-	const std::size_t length = std::min(frame.size(), bytesLeft);
-	client->send(std::string_view(frame).substr(0, length));
-	closeAfter(bytesLeft - length);
+	const std::size_t length = std::min(written.size(), bytesLeft);
+	if (length > 0) {
+		client->send(std::string_view(written).substr(0, length));
+	}
+	written.clear();
+	bytesLeft -= length;
+	if (bytesLeft == 0) {
+		close();
+	}
+	if (over) {
+		client = nullptr;
+	}
 }
 
 void Session::closeAfter(std::size_t bytes)
 {
-	bytesLeft = bytes;
-	if (bytesLeft == 0) {
+	bytesLeft = written.size() + bytes;
+	if (bytes == 0) {
 		close();
 	}
 }
 
+void Session::drop()
+{
+	written.clear();
+	close();
+}
+
 void Session::close()
 {
-	client = nullptr;
 	over = true;
 	if (player) {
 		std::exchange(player, nullptr)->leave();

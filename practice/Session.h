@@ -6,6 +6,7 @@
 #include <cstddef>
 #include <limits>
 #include <memory>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -26,8 +27,12 @@ public:
 	// Throws if there is no such push or if it has fewer values.
 	void push(std::string_view name, std::vector<engine::Value> values = {});
 	void send(const engine::Value& message);
+	// The client gets the messages only now, after everything that they tell has been stored.
+	void flush();
 
 	void close();
+	// Closes the connection without the messages that haven't left yet.
+	void drop();
 	// Closes the connection after so many more bytes, even in the middle of a message.
 	void closeAfter(std::size_t bytes);
 	bool isOver() const { return over; }
@@ -43,6 +48,7 @@ public:
 private:
 	std::unique_ptr<engine::Connection> client;
 	Frames frames;
+	std::string written;
 	std::size_t bytesLeft = std::numeric_limits<std::size_t>::max();
 	bool over = false;
 };

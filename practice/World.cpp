@@ -5,12 +5,20 @@
 #include "practice/Server.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace practice {
 
-World::World(Server& server, int server_id)
-    : server(server), server_id(server_id), dayEnds(Utils::getGameNextDayTime(server.now()))
+void GameDay::begin(const World& world)
 {
+	ends = Utils::getGameNextDayTime(world.server.now());
+}
+
+void World::add(Player& player)
+{
+	all.push_back(&player);
+	// The first day begins with the first player.
+	dayEnds();
 }
 
 void World::push(std::string_view name, const std::vector<engine::Value>& values) const
@@ -20,20 +28,24 @@ void World::push(std::string_view name, const std::vector<engine::Value>& values
 	}
 }
 
-void World::update(const Answers& answers)
+bool World::update(const Answers& answers)
 {
+	const std::int64_t now = server.now();
+	std::int64_t& dayEnds = this->dayEnds();
+	if (now == updated && now < dayEnds) {
+		return false;
+	}
 	// After a longer pause the days before are lost.
 	constexpr std::int64_t longestPause = 30 * 24 * 60 * 60;
-	const std::int64_t now = server.now();
 	dayEnds = std::max(dayEnds, now - longestPause);
 	while (dayEnds <= now) {
 		dayEnds = Utils::getGameNextDayTime(dayEnds);
 		answers.endDay(*this);
 	}
-	if (now != updated) {
-		updated = now;
+	if (std::exchange(updated, now) != now) {
 		answers.passSecond(*this);
 	}
+	return true;
 }
 
 } // namespace practice

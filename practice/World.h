@@ -12,25 +12,31 @@ namespace practice {
 class Answers;
 class Player;
 class Server;
+class World;
+
+struct GameDay {
+	std::int64_t ends = 0;
+	void begin(const World& world);
+};
 
 // One entry of the server list: its players, online or not, and everything that they share. It is created with its
 // first player.
 class World : public States<World> {
 public:
-	World(Server& server, int server_id);
+	World(Server& server, int server_id) : server(server), server_id(server_id) {}
 
 	Server& server;
 	const int server_id;
 
 	const std::vector<Player*>& players() const { return all; }
-	void add(Player& player) { all.push_back(&player); }
+	void add(Player& player);
 	// Sends a push to all players who are online.
 	void push(std::string_view name, const std::vector<engine::Value>& values = {}) const;
 
 	// When the game day ends, at five in the morning. Tests may end it earlier.
-	std::int64_t dayEnds;
-	// Calls the features at the end of each day and each second.
-	void update(const Answers& answers);
+	std::int64_t& dayEnds() { return of<GameDay>().ends; }
+	// Calls the features for each day that has ended, and once for each new second. Returns whether it has called any.
+	bool update(const Answers& answers);
 
 private:
 	std::vector<Player*> all;

@@ -2,13 +2,13 @@
 #include "kq/util/Trace.h"
 #include "practice/HttpServer.h"
 #include "practice/Server.h"
+#include "practice/SharedServer.h"
 #include "tour/LayoutPictures.h"
 #include "tour/SoundPictures.h"
 #include "tour/Tour.h"
 
 #include "engine/Audio.h"
 #include "engine/Engine.h"
-#include "engine/Log.h"
 #include "engine/Window.h"
 
 #include <SDL_filesystem.h>
@@ -17,6 +17,7 @@
 #include <charconv>
 #include <cstdio>
 #include <cstdlib>
+#include <filesystem>
 #include <functional>
 #include <iterator>
 #include <memory>
@@ -46,25 +47,31 @@ std::string userFolder()
 	return folder ? folder.get() : "";
 }
 
-// Runs a practice server and an account service, unless the options name a server.
+// Runs a practice server and an account service, unless the options name a server. With a folder, the server's worlds
+// last, and all clients on this machine share them.
 class Practice {
 public:
-	explicit Practice(StartOptions& start)
+	explicit Practice(StartOptions& start, const std::filesystem::path& folder = {})
 	{
-		if (start.loginHost.empty()) {
-			server.emplace("127.0.0.1");
-			start.loginHost = server->address;
-			start.loginPort = server->port();
-			engine::log("to connect another client, start it with --server " + start.loginHost + ":" +
-			            std::to_string(start.loginPort));
-			accounts.emplace();
-			accounts->answers["/tssdk/login"] = {R"({"account":"practice-player","pwd":"practice"})"};
-			start.loginCheck = accounts->address("/tssdk/login");
+		if (!start.loginHost.empty()) {
+			return;
 		}
+		if (folder.empty()) {
+			server.emplace(practice::SharedServer::address);
+			start.loginPort = server->port();
+		} else {
+			shared.emplace(folder);
+			start.loginPort = shared->port();
+		}
+		start.loginHost = practice::SharedServer::address;
+		accounts.emplace();
+		accounts->answers["/tssdk/login"] = {R"({"account":"practice-player","pwd":"practice"})"};
+		start.loginCheck = accounts->address("/tssdk/login");
 	}
 
 private:
 	std::optional<practice::Server> server;
+	std::optional<practice::SharedServer> shared;
 	std::optional<practice::HttpServer> accounts;
 };
 
@@ -94,7 +101,7 @@ void tour(Album& album, const StartOptions& start, const std::string& only)
 int play(StartOptions start)
 {
 	engine::Engine running({.application = "app", .writable = userFolder(), .realTime = true});
-	const Practice practice(start);
+	const Practice practice(start, running.settings.writable);
 	engine::audio().open();
 	engine::Window window("三国");
 	startGame(start);

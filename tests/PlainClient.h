@@ -7,6 +7,7 @@
 #include "practice/Server.h"
 #include "vtk/client/Frames.h"
 #include "vtk/em/EMAccount.h"
+#include "vtk/em/EMError.h"
 
 #include <gtest/gtest.h>
 
@@ -16,7 +17,13 @@
 #include <string_view>
 #include <vector>
 
-// A client that only speaks the protocol. A test can have several of them.
+// A client that only speaks the protocol. A test can have several of them, also beside the whole game:
+//
+//	PlainClient guanyu(server);
+//	guanyu.signIn("lv40-guanyu");
+//	guanyu.ask("sayToWorld", {"hello"});
+//
+// Each request and listen() run the engine for a moment, and with it everything else in the test.
 class PlainClient {
 public:
 	struct Heard {
@@ -26,9 +33,23 @@ public:
 		engine::Value list;   // in the order of the protocol
 	};
 
-	PlainClient(engine::Engine& running, const practice::Server& server)
-	    : running(running), connection(engine::network().connect(server.address, server.port()))
+	explicit PlainClient(const practice::Server& server)
+	    : connection(engine::network().connect(server.address, server.port()))
 	{
+	}
+
+	// The arguments with which an account enters a server of the list.
+	static std::vector<engine::Value> entry(const std::string& account, const std::string& password = "secret",
+	                                        int server_id = newestServer)
+	{
+		return {EMAccount::VELMIC, account, password, "1.0", "device", "1", "960x640", server_id};
+	}
+	// Enters as a player of this account, whose record it returns. See practice/Accounts.h for special names.
+	engine::Value signIn(const std::string& account, int server_id = newestServer)
+	{
+		const engine::Value reply = ask("loginMethodTwo", entry(account, "secret", server_id));
+		EXPECT_EQ(reply["em_error"], EMError::SUCCESS);
+		return reply["user"];
 	}
 
 	void send(std::string_view request, std::vector<engine::Value> arguments = {})
@@ -59,7 +80,7 @@ public:
 
 	void listen()
 	{
-		running.frame(0.1);
+		engine::Engine::current()->frame(0.1);
 		arrived.add(connection->receive());
 		while (const auto bytes = arrived.next()) {
 			const engine::Value message = *engine::readAmf3(*bytes);
@@ -76,8 +97,9 @@ public:
 
 	std::vector<Heard> heard;
 
+	static constexpr int newestServer = 127;
+
 private:
-	engine::Engine& running;
 	std::unique_ptr<engine::Connection> connection;
 	Frames arrived;
 };

@@ -44,7 +44,8 @@ std::string explain(const engine::Value& value, const engine::Value& other, cons
 } // namespace
 
 Play::Play(int edition, std::filesystem::path folder)
-    : Screen({.application = "app", .writable = std::move(folder)}), edition(edition)
+    : Screen({.application = "app", .writable = folder}), edition(edition),
+      server(std::string(engine::Network::memory), 0, folder.empty() ? folder : folder / "worlds.db")
 {
 	// Lets tests open screens without starting the client.
 	engine::files().addSearchPath("res");

@@ -12,7 +12,7 @@
 // are registered for tests that need any scene or screen.
 class Play : public Screen, public GameVisitor {
 public:
-	// With a folder, the client's settings and downloads are kept for a later run.
+	// With a folder, the client's settings and downloads and the server's worlds are kept for a later run.
 	explicit Play(int edition = 2, std::filesystem::path folder = {});
 
 	void start() override;

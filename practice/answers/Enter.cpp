@@ -2,8 +2,11 @@
 #include "practice/Answers.h"
 #include "practice/Server.h"
 #include "practice/ServerList.h"
+#include "vtk/em/EMAccountIdentity.h"
 #include "vtk/em/EMRoleType.h"
 #include "vtk/pub/PubDesign.h"
+
+#include <algorithm>
 
 using engine::Value;
 
@@ -20,11 +23,11 @@ Reply enter(Session& session, Player& player)
 // The reply has no "user" if the account has no player on this server. The client then creates one.
 Reply logIn(Session& session, int, std::string name, std::string password, Value, Value, Value, Value, int server_id)
 {
-	const Account* const account = session.server.accounts.signIn(name, password);
+	const Account* const account = session.server.accounts().signIn(name, password);
 	if (!account) {
 		return EMError::ACCOUNT_PWD_FAILED;
 	}
-	if (account->isBanned || account->em_accountIdentity == EMAccountIdentity::BLACK_LIST) {
+	if (account->isBanned || account->em_accountIdentity() == EMAccountIdentity::BLACK_LIST) {
 		session.push("pushBlackUserInfo", {0});
 		return EMError::BLACK_USER;
 	}
@@ -36,7 +39,7 @@ Reply logIn(Session& session, int, std::string name, std::string password, Value
 	session.server_id = server_id;
 	Players& players = session.server.players;
 	Player* player = players.of(account->name, server_id);
-	if (!player && account->firstLevel > 0) {
+	if (!player && account->firstLevel() > 0) {
 		const int lord = EMRoleType::MALE;
 		player = &players.create(*account, server_id, players.freeName(lord), lord);
 	}
@@ -79,13 +82,22 @@ Value walker(const Player& player)
 	                      {"user_starSpiritId", hasSpirit ? 1 : 0}});
 }
 
+// Those who are online and, if there are few, some of the others.
 Reply others(Player& player)
 {
+	constexpr std::size_t crowd = 20;
 	Value others = Value::list();
+	std::vector<const Player*> offline;
 	for (const Player* other : player.world.players()) {
-		if (other != &player) {
+		if (!other->online()) {
+			offline.push_back(other);
+		} else if (other != &player && others.size() < crowd) {
 			others.append(walker(*other));
 		}
+	}
+	const std::size_t invited = std::min(crowd - others.size(), offline.size());
+	for (std::size_t place = 0; place < invited; ++place) {
+		others.append(walker(*offline[place * offline.size() / invited]));
 	}
 	return {{"user", others}};
 }

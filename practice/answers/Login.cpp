@@ -7,8 +7,8 @@ namespace practice {
 
 namespace {
 
-// The reply to all kinds of sign-in: the account and the server list.
-Reply signedIn(Session& session, const Account* account)
+// The reply to all kinds of sign-in: the account and the server list. With the password the client enters the server.
+Reply signedIn(Session& session, const Account* account, const std::string& password)
 {
 	if (!account) {
 		return EMError::ACCOUNT_PWD_FAILED;
@@ -18,20 +18,24 @@ Reply signedIn(Session& session, const Account* account)
 		return EMError::BLACK_USER;
 	}
 	return {{"account", account->name},
-	        {"pwd", account->password},
+	        {"pwd", password},
 	        {"servers", serverList(session.server)},
-	        {"account_type", account->em_accountIdentity}};
+	        {"account_type", account->em_accountIdentity()}};
 }
 
 Reply signIn(Session& session, int, std::string account, std::string password)
 {
-	return signedIn(session, session.server.accounts.signIn(account, password));
+	return signedIn(session, session.server.accounts().signIn(account, password), password);
 }
 
 // Signs in with an account of another company. The practice server doesn't verify the proof.
 Reply signInFrom(Session& session, const std::string& company, const std::string& userId)
 {
-	return signedIn(session, userId.empty() ? nullptr : &session.server.accounts.ofIdentity(company + " " + userId));
+	if (userId.empty()) {
+		return EMError::ACCOUNT_PWD_FAILED;
+	}
+	Account& account = session.server.accounts().ofIdentity(company + " " + userId);
+	return signedIn(session, &account, setRandomPassword(account));
 }
 
 // Some stores send an account, others a user id, which may have two parts.
@@ -47,24 +51,25 @@ Reply signInFromStore(Session& session, int kind, std::string id, std::string mo
 Reply bindGuest(Session& session, const std::string& company, const std::string& userId, const std::string& guest,
                 int refusal)
 {
-	return session.server.accounts.bind(company + " " + userId, guest) ? signInFrom(session, company, userId) : refusal;
+	return session.server.accounts().bind(company + " " + userId, guest) ? signInFrom(session, company, userId)
+	                                                                     : refusal;
 }
 
 const Feature login([](Answers& answer) {
 	answer("loginAccount", signIn);
-	answer("loginGuest", [](Session& session) { return signedIn(session, &session.server.accounts.createGuest()); });
+	answer("loginGuest", [](Session& session) {
+		Account& guest = session.server.accounts().createGuest();
+		return signedIn(session, &guest, setRandomPassword(guest));
+	});
 	answer("regist", [](Session& session, int, std::string name, std::string password) {
-		const Account* const account = session.server.accounts.create(name, password);
-		return account ? signedIn(session, account) : EMError::USER_NAME_EXISTS;
+		const Account* const account = session.server.accounts().create(name, password);
+		return account ? signedIn(session, account, password) : EMError::USER_NAME_EXISTS;
 	});
 	answer("updatePassword",
 	       [](Session& session, std::string name, std::string password, std::string newPassword) -> Reply {
-		       Account* const account = session.server.accounts.find(name);
-		       if (!account || account->password != password) {
-			       return EMError::ACCOUNT_PWD_FAILED;
-		       }
-		       account->password = newPassword;
-		       return {};
+		       Account* const account = session.server.accounts().find(name);
+		       const bool isOwner = account && isPassword(*account, password);
+		       return isOwner && setPassword(*account, newPassword) ? EMError::SUCCESS : EMError::ACCOUNT_PWD_FAILED;
 	       });
 	answer("ObtainServerInfosOnTime", [](Session& session) { return Reply{{"servers", serverList(session.server)}}; });
 

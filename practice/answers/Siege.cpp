@@ -118,9 +118,8 @@ Reply sweep(Player& player)
 // The players of a server are ranked by their fight values.
 Reply rankOf(Player& player)
 {
-	const auto stronger =
-	    std::ranges::count_if(player.world.players(),
-	                          [own = fightValueOf(player)](const Player* other) { return fightValueOf(*other) > own; });
+	const auto stronger = std::ranges::count_if(
+	    player.world.players(), [own = player.fightValue()](const Player* other) { return other->fightValue() > own; });
 	return {{"rank", stronger + 1}};
 }
 

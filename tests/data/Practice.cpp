@@ -40,23 +40,18 @@ class Practice : public testing::Test {
 protected:
 	explicit Practice(std::string address = std::string(engine::Network::memory)) : server(std::move(address)) {}
 
-	PlainClient client() { return {running, server}; }
+	PlainClient client() { return PlainClient(server); }
 
 	// A client that has logged in.
 	std::unique_ptr<PlainClient> player(const std::string& account, int server_id = openServer)
 	{
-		auto client = std::make_unique<PlainClient>(running, server);
-		const Value reply = client->ask("loginMethodTwo", game(account, "secret", server_id));
-		EXPECT_EQ(reply["em_error"], EMError::SUCCESS);
+		auto client = std::make_unique<PlainClient>(server);
+		client->signIn(account, server_id);
 		return client;
 	}
 
-	static std::vector<Value> game(const std::string& account, const std::string& password, int server_id)
-	{
-		return {EMAccount::VELMIC, account, password, "1.0", "device", "1", "960x640", server_id};
-	}
-
-	static constexpr int openServer = 127;
+	static constexpr auto game = PlainClient::entry;
+	static constexpr int openServer = PlainClient::newestServer;
 	static constexpr int closedServer = 103;
 	static constexpr int repairedServer = 106;
 
@@ -333,7 +328,7 @@ void change(Member& member, const PlayerField&, engine::Random& dice)
 // The client's record stays equal to the server's, whatever changes there.
 TEST_F(Practice, PushesKeepTheClientsRecordUpToDate)
 {
-	PlainClient client(running, server);
+	PlainClient client(server);
 	User user(client.ask("loginMethodTwo", game("lv60", "secret", openServer))["user"]);
 	practice::Player& player = server.player("lv60");
 	engine::Random dice;
@@ -359,7 +354,7 @@ TEST_F(Practice, SamplePlayersHaveEveryCollection)
 {
 	for (const std::string account : {"lv1", "lv10", "lv80", "lv100"}) {
 		SCOPED_TRACE(account);
-		PlainClient client(running, server);
+		PlainClient client(server);
 		const Value user = client.ask("loginMethodTwo", game(account, "secret", openServer))["user"];
 		// The client knows all fields.
 		const User record(user);

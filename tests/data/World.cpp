@@ -105,7 +105,7 @@ TEST(World, FeaturesFollowItsDaysAndSeconds)
 	engine::deviceClock().set(static_cast<double>(engine::deviceClock().now()));
 	Server server;
 	World& world = server.world(127);
-	const Account account("lv10", "");
+	const Account account{.name = "lv10"};
 	Player& player = server.players.create(account, 127, "周瑜", 1);
 	ASSERT_EQ(&player.world, &world);
 

@@ -28,7 +28,6 @@ namespace {
 
 constexpr std::int64_t dayLength = 24 * 60 * 60;
 constexpr const char* account = "newcomer";
-constexpr int openServer = 127;
 
 int countProps(const practice::Player& lord, int first, int last)
 {
@@ -92,8 +91,9 @@ Life::Life(const Pace& pace) : birthday(setClock()), pace(pace)
 {
 	globals().SKIP_RELATIONCS = true;
 	server.dice.seed(1);
-	client.ask("loginMethodTwo", {EMAccount::VELMIC, account, "secret", "1.0", "device", "1", "960x640", openServer});
-	client.ask("createUserMethodThree", {"新主公", EMAccount::VELMIC, EMRoleType::MALE, "", "", "", "", 0, openServer});
+	client.ask("loginMethodTwo", PlainClient::entry(account));
+	client.ask("createUserMethodThree",
+	           {"新主公", EMAccount::VELMIC, EMRoleType::MALE, "", "", "", "", 0, PlainClient::newestServer});
 	player = &server.player(account);
 }
 
@@ -118,7 +118,7 @@ void Life::visit(std::int64_t start)
 	constexpr int length = 30 * 60;
 	engine::deviceClock().set(static_cast<double>(start));
 	visitEnds = start + length;
-	client.ask("loginMethodTwo", {EMAccount::VELMIC, account, "secret", "1.0", "device", "1", "960x640", openServer});
+	client.ask("loginMethodTwo", PlainClient::entry(account));
 	if (start == birthday + (day.number - 1) * dayLength + pace.visits.front() * 60 * 60) {
 		player->money += pace.purchase;
 		player->moneyBought += pace.purchase;

@@ -110,7 +110,7 @@ private:
 	engine::Engine running{{.application = "app"}};
 	const std::int64_t birthday;
 	practice::Server server;
-	PlainClient client{running, server};
+	PlainClient client{server};
 	practice::Player* player = nullptr;
 
 	const Pace pace;

@@ -3,6 +3,7 @@
 #include "kq/model/PubModel.h"
 #include "kq/model/hub/SharedValues.h"
 #include "kq/util/SceneManager.h"
+#include "tests/PlainClient.h"
 #include "tests/Play.h"
 #include "vtk/em/EMError.h"
 #include "vtk/em/EMMissionStatus.h"
@@ -218,6 +219,17 @@ TEST_F(InCity, TheFiguresFollowThePlayersRecord)
 	lord.beauty_follower = 0;
 	wait(0.5);
 	EXPECT_EQ(figures().size(), before.size() + 1);
+}
+
+TEST_F(InCity, PlayersWhoAreOnlineSeeEachOther)
+{
+	PlainClient guanyu(server);
+	guanyu.signIn("lv40-guanyu");
+	enter();
+	EXPECT_GT(placeOf(server.player("lv40-guanyu").name), -5000);
+	const engine::Value others = guanyu.ask("loadMainSceneUserVOs")["user"];
+	EXPECT_EQ(std::ranges::count(others.items(), player().name, [](const auto& other) { return other["user_name"]; }),
+	          1);
 }
 
 TEST_F(InCity, OtherPlayersCanBeHidden)

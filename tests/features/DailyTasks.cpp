@@ -80,7 +80,7 @@ TEST_F(DailyTasks, BeginAnewEachDay)
 	player->shakeMoneyTreeTimes = 2;
 	wait(0.3);
 	EXPECT_EQ(text("T_ActionNumber"), "4");
-	player->world.dayEnds = server.now();
+	player->world.dayEnds() = server.now();
 	wait(0.3);
 	EXPECT_EQ(text("T_ActionNumber"), "0");
 	EXPECT_EQ(player->shakeMoneyTreeTimes, 0);

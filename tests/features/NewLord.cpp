@@ -107,8 +107,8 @@ TEST_F(NewLord, FightsBeforeHeHasAName)
 
 TEST_F(NewLord, GetsANameThatNobodyElseHas)
 {
-	server.accounts.signIn("lv1", "secret");
-	const std::string taken = server.players.create(*server.accounts.find("lv1"), 127, "周瑜", EMRoleType::MALE).name;
+	server.accounts().signIn("lv1", "secret");
+	const std::string taken = server.players.create(*server.accounts().find("lv1"), 127, "周瑜", EMRoleType::MALE).name;
 	reachCreation();
 	tap("T_Btn_rolefemale");
 	wait(0.6);

@@ -74,7 +74,7 @@ TEST_F(Trials, ShowWhatIsLeftForToday)
 	EXPECT_TRUE(text("T_Value_Hour_3").starts_with("00:01:")) << text("T_Value_Hour_3");
 
 	// The next day brings new fights.
-	player->world.dayEnds = server.now();
+	player->world.dayEnds() = server.now();
 	wait(0.2);
 	openHub();
 	EXPECT_EQ(text("T_Value_Residual_2"), "2");

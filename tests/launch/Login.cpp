@@ -72,7 +72,7 @@ TEST_F(Login, APasswordAmongTheSettingsMovesToTheProtectedStorage)
 	constexpr const char* name = "RememberPassWords";
 	engine::store().set("RememberAccout", "liubei");
 	engine::store().set(name, "taoyuan");
-	server.accounts.create("liubei", "taoyuan");
+	server.accounts().create("liubei", "taoyuan");
 	reachLogin();
 	wait(2);
 	EXPECT_TRUE(shown("Panel_CurrentServer"));
@@ -82,7 +82,7 @@ TEST_F(Login, APasswordAmongTheSettingsMovesToTheProtectedStorage)
 
 TEST_F(Login, ARefusedPlayerLearnsWhyAndCanTryAgain)
 {
-	server.accounts.create("liubei", "taoyuan");
+	server.accounts().create("liubei", "taoyuan");
 	reachLogin();
 	signIn("liubei", "wrong");
 	EXPECT_EQ(question(), LocaleEMError::label(EMError::ACCOUNT_PWD_FAILED));
@@ -314,7 +314,6 @@ TEST(LoginAgain, AccountServerAndPasswordAreRemembered)
 	}
 	{
 		OneRun next(folder, secrets);
-		next.server.accounts.create("liubei", "secret");
 		next.reachLogin();
 		next.wait(2);
 		EXPECT_EQ(next.text("words_CurrentServerName"), "13区-苦肉之计");

@@ -207,7 +207,7 @@ TEST_F(Reconnection, APlayerWhoIsBannedMeanwhileLearnsItFirst)
 {
 	play();
 	goOn();
-	server.accounts.find("lv1")->isBanned = true;
+	server.accounts().find("lv1")->isBanned = true;
 	server.disconnectClients();
 	waitUntilLost();
 	agree();

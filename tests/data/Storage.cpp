@@ -1,0 +1,201 @@
+#include "practice/Storage.h"
+#include "engine/Clock.h"
+#include "engine/Engine.h"
+#include "engine/Log.h"
+#include "kq/model/PubModel.h"
+#include "practice/SharedServer.h"
+#include "practice/answers/Trials.h"
+#include "tests/PlainClient.h"
+#include "vtk/em/EMProperties.h"
+
+#include <gtest/gtest.h>
+
+#include <csignal>
+#include <optional>
+#include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+using namespace practice;
+using engine::Value;
+
+namespace {
+
+// A server whose worlds last, and which can be started again.
+class Worlds : public testing::Test {
+protected:
+	void start()
+	{
+		stop();
+		running.emplace(engine::Engine::Settings{.application = "app"});
+		engine::deviceClock().set(noon);
+		server.emplace(std::string(engine::Network::memory), 0, file);
+	}
+	void stop()
+	{
+		server.reset();
+		running.reset();
+	}
+	void TearDown() override
+	{
+		stop();
+		std::filesystem::remove_all(folder);
+	}
+
+	const std::filesystem::path folder = testing::TempDir() + "worlds-" + std::to_string(getpid());
+	const std::filesystem::path file = folder / "worlds.db";
+	static constexpr double noon = 1'800'000'000;
+	std::optional<engine::Engine> running;
+	std::optional<Server> server;
+};
+
+// What a player of another feature's kind could keep.
+struct Memories {
+	std::vector<std::string> all;
+};
+
+} // namespace
+
+TEST_F(Worlds, APlayerIsTheSameAfterARestart)
+{
+	start();
+	std::optional<PlainClient> client(*server);
+	client->signIn("lv60-busy");
+	Player* player = &server->player("lv60-busy");
+	EXPECT_EQ(client->ask("acceptReward", {1, 1})["em_error"], EMError::SUCCESS);
+	EXPECT_EQ(client->ask("autoBuyItemFromShop", {Value::list({2, 1})})["em_error"], EMError::SUCCESS);
+	EXPECT_EQ(client->ask("startGCLDfight", {4})["em_error"], EMError::SUCCESS);
+	player->of<TrialRecord>().days[9001] = {.won = 3, .fights = 1, .readyAt = server->now() + 300};
+	player->of<Memories>().all = {"桃园"};
+	const PlayerRecord before = *player;
+	const int fightValue = player->fightValue();
+	client.reset();
+
+	start();
+	player = &server->player("lv60-busy");
+	const PlayerRecord& after = *player;
+	PlayerData::visit(
+	    [&](const PlayerField& field, auto member) { EXPECT_TRUE(after.*member == before.*member) << field.name; });
+	ASSERT_EQ(after.mails.size(), 2u);
+	EXPECT_EQ(after.mails[1].id, 3);
+	EXPECT_EQ(pack(after.mails[1].goods), pack(before.mails[1].goods));
+	EXPECT_EQ(after.fight.key, before.fight.key);
+	EXPECT_EQ(pack(after.fight.drops), pack(before.fight.drops));
+	EXPECT_EQ(player->of<TrialRecord>().days.at(9001).won, 3);
+	EXPECT_EQ(player->of<Memories>().all, std::vector<std::string>{"桃园"});
+	EXPECT_EQ(player->fightValue(), fightValue);
+	EXPECT_EQ(player->world.players().size(), 11u);
+
+	PlainClient again(*server);
+	EXPECT_EQ(again.ask("loginMethodTwo", PlainClient::entry("lv60-busy", "guess"))["em_error"],
+	          EMError::ACCOUNT_PWD_FAILED);
+	EXPECT_EQ(again.signIn("lv60-busy")["id"], before.id);
+	EXPECT_EQ(again.ask("acceptReward", {1, 1})["em_error"], EMError::REWARD_ALREADY_ACCEPT);
+}
+
+TEST_F(Worlds, DaysPassWhileTheServerIsClosed)
+{
+	start();
+	PlainClient(*server).signIn("lv20");
+	server->player("lv20").lifeAddedTimes = 2;
+	start();
+	EXPECT_EQ(server->player("lv20").lifeAddedTimes, 2);
+	server->setAhead(24 * 60 * 60);
+	running->frame(0.1);
+	EXPECT_EQ(server->player("lv20").lifeAddedTimes, 0);
+}
+
+TEST_F(Worlds, OlderWorldsGetWhatHasBeenAddedSince)
+{
+	start();
+	PlainClient(*server).signIn("lv20");
+	const PlayerRecord before = server->player("lv20");
+	stop();
+	{
+		// Then there was no guild, there were two beauties, and the records of gems were longer.
+		Storage storage(file);
+		Storage::Values values = storage.all("player").at(before.id);
+		storage.set({"player", before.id}, "guild_id", {});
+		const std::string beauties = values["beauty"]["records"].text().substr(0, 2 * packed::Beauty::length);
+		storage.set({"player", before.id}, "beauty",
+		            Value::record({{"length", packed::Beauty::length}, {"records", engine::Bytes{beauties}}}));
+		storage.set({"player", before.id}, "gems",
+		            Value::record({{"length", 5}, {"records", engine::Bytes{{"\7\0\3??\6\0\4??", 10}}}}));
+		storage.set({"player", before.id}, "forgotten", 7);
+		storage.commit();
+	}
+	start();
+	const PlayerRecord& after = server->player("lv20");
+	EXPECT_EQ(after.guild_id, 0);
+	ASSERT_EQ(after.beauty.size(), before.beauty.size());
+	EXPECT_EQ(*after.beauty[2], *before.beauty[2]);
+	EXPECT_EQ(after.beauty[3]->id, before.beauty[3]->id);
+	EXPECT_EQ(after.gems.size(), before.gems.size());
+	EXPECT_EQ(*after.gems[1], (packed::Gem{7, 3}));
+	EXPECT_EQ(std::ranges::count(after.gems, 6, &packed::Gem::id), 1);
+}
+
+// What has been answered is stored, even if the program is killed right after it.
+TEST_F(Worlds, SurviveTheEndOfTheProgram)
+{
+	const pid_t child = fork();
+	if (child == 0) {
+		start();
+		PlainClient client(*server);
+		client.signIn("lv20");
+		server->player("lv20").money = 1000;
+		client.ask("autoBuyItemFromShop", {Value::list({2, 1})});
+		raise(SIGKILL);
+	}
+	int status = 0;
+	waitpid(child, &status, 0);
+	ASSERT_TRUE(WIFSIGNALED(status));
+	start();
+	EXPECT_EQ(server->player("lv20").money, 980);
+}
+
+// A client hears nothing that isn't stored.
+TEST_F(Worlds, ClosesAllConnectionsWhenTheDiskIsFull)
+{
+	start();
+	PlainClient client(*server);
+	client.signIn("lv20");
+	const int money = server->player("lv20").money;
+
+	std::signal(SIGXFSZ, SIG_IGN);
+	rlimit usual{};
+	getrlimit(RLIMIT_FSIZE, &usual);
+	const rlimit full{1, usual.rlim_max};
+	setrlimit(RLIMIT_FSIZE, &full);
+	client.send("autoBuyItemFromShop", {Value::list({2, 1})});
+	client.listen();
+	client.listen();
+	setrlimit(RLIMIT_FSIZE, &usual);
+	EXPECT_TRUE(client.isCut());
+	EXPECT_TRUE(client.heard.empty());
+	PlainClient next(*server);
+	next.listen();
+	EXPECT_TRUE(next.isCut());
+
+	start();
+	EXPECT_EQ(server->player("lv20").money, money);
+}
+
+TEST_F(Worlds, OneClientOfAMachineRunsTheServerAndAnotherOneGoesOn)
+{
+	std::filesystem::create_directories(folder);
+	running.emplace(engine::Engine::Settings{.application = "app", .realTime = true});
+	std::optional<SharedServer> first(folder);
+	SharedServer second(folder);
+	ASSERT_TRUE(first->server);
+	first->server->neighbours = 3;
+	EXPECT_FALSE(second.server);
+	EXPECT_EQ(second.port(), first->port());
+	first->server->players.create({.name = "liubei"}, 127, "刘备", 1);
+
+	first.reset();
+	running->frame(1.1);
+	ASSERT_TRUE(second.server);
+	EXPECT_EQ(second.server->port(), second.port());
+	EXPECT_EQ(second.server->player("liubei").name, "刘备");
+}
