@@ -94,6 +94,10 @@ Node* Node::find(std::string_view wanted)
 	if (name == wanted) {
 		return this;
 	}
+	if (const auto slash = wanted.find('/'); slash != std::string_view::npos) {
+		Node* const panel = find(wanted.substr(0, slash));
+		return panel ? panel->find(wanted.substr(slash + 1)) : nullptr;
+	}
 	for (const NodePtr& child : below) {
 		if (Node* found = child->find(wanted)) {
 			return found;

@@ -59,7 +59,8 @@ public:
 	// Sorted by z, children with equal z in the order in which they were added.
 	const std::vector<Node*>& drawOrder() const;
 	Node* childByTag(int tag) const;
-	// Returns the first node with this name in this subtree, searched depth first, or null.
+	// Returns the first node with this name in this subtree, searched depth first, or null. "Panel_Info/T_Text" is the
+	// node T_Text inside Panel_Info, for names that occur more than once.
 	Node* find(std::string_view name);
 	bool isRunning() const { return stage == Stage::Running; }
 

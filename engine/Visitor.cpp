@@ -5,7 +5,6 @@
 #include "engine/Engine.h"
 #include "engine/Input.h"
 #include "engine/Log.h"
-#include "engine/Text.h"
 #include "engine/Widget.h"
 
 #include <chrono>
@@ -80,13 +79,8 @@ bool Visitor::waitFor(std::string_view name, double seconds)
 
 Node* Visitor::find(std::string_view name)
 {
-	const std::vector<std::string> path = split(name, '/');
 	for (Node* root : director().touchOrder()) {
-		Node* found = findFromTop(*root, path.front());
-		for (const std::string& part : path | std::views::drop(1)) {
-			found = found ? found->find(part) : nullptr;
-		}
-		if (found) {
+		if (Node* const found = findFromTop(*root, name)) {
 			return found;
 		}
 	}

@@ -13,8 +13,8 @@ class Widget;
 // Operates the client as a person would: taps, types and reads controls by their names. Tests and the tour use it. Time
 // passes only with its frames.
 //
-// A name is searched in the running scene and everything above it, the topmost node first. "Panel_Info/T_Text" is the
-// control T_Text inside Panel_Info.
+// A name is searched in the running scene and everything above it, the topmost node first. It can be a path, see
+// Node::find.
 class Visitor {
 public:
 	virtual ~Visitor() = default;

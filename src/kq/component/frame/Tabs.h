@@ -24,8 +24,7 @@ struct Tab {
 // The tabs of a screen, of which one is selected.
 //
 //	tabs.init(*this, {{.button = "T_BtnUpgrade", .panel = "Panel_Upgrade", .dot = dots::equipUpgrade},
-//	                  {.button = "T_BtnInlay", .show = [this] { showGems(); }, .em_function =
-// EMFunction::equip_xiangqian}});
+//	                  {.button = "T_BtnInlay", .show = [this] { showGems(); }, .dot = dots::equipInlay}});
 class Tabs {
 public:
 	// Tabs count from 1.

@@ -1,0 +1,32 @@
+#include "kq/interact/InteractUser.h"
+#include "tests/Play.h"
+#include "vtk/em/EMError.h"
+#include "vtk/em/EMProp.h"
+
+namespace {
+
+class Shops : public Play {};
+
+} // namespace
+
+TEST_F(Shops, SellItemsOneByOne)
+{
+	play("lv20");
+	practice::Player& player = server.player("lv20");
+	player.money = 39;
+	const int before = InteractUser::getInstance().getPropCount(89);
+	open("ShopMainLayer");
+	wait(0.5);
+	EXPECT_EQ(text("ScrollView_Items/T_Value_RMBNeed"), "20");
+
+	tap("ScrollView_Items/Btn_Reward");
+	tap("ScrollView_Items/Btn_Reward");
+	wait(0.5);
+	EXPECT_EQ(player.money, 19) << "two quick taps buy once";
+	EXPECT_EQ(InteractUser::getInstance().getPropCount(89), before + 10);
+
+	tap("ScrollView_Items/Btn_Reward");
+	wait(0.3);
+	EXPECT_EQ(question(), "主公元宝不足了，是否前往充值？");
+	EXPECT_EQ(server.asked("buyItemOfPropShopMethodTwo"), 1);
+}
