@@ -13,17 +13,17 @@ TEST_F(Shops, SellItemsOneByOne)
 {
 	play("lv20");
 	practice::Player& player = server.player("lv20");
-	player.money = 39;
+	player.money = 19;
 	const int before = InteractUser::getInstance().getPropCount(89);
 	open("ShopMainLayer");
 	wait(0.5);
-	EXPECT_EQ(text("ScrollView_Items/T_Value_RMBNeed"), "20");
+	EXPECT_EQ(text("ScrollView_Items/T_Value_RMBNeed"), "10");
 
 	tap("ScrollView_Items/Btn_Reward");
 	tap("ScrollView_Items/Btn_Reward");
 	wait(0.5);
-	EXPECT_EQ(player.money, 19) << "two quick taps buy once";
-	EXPECT_EQ(InteractUser::getInstance().getPropCount(89), before + 10);
+	EXPECT_EQ(player.money, 9) << "two quick taps buy once";
+	EXPECT_EQ(InteractUser::getInstance().getPropCount(89), before + 50);
 
 	tap("ScrollView_Items/Btn_Reward");
 	wait(0.3);
