@@ -97,6 +97,10 @@ int Trade::pay(const packed::Item& cost)
 int Trade::get(const packed::Item& gain)
 {
 	if (int* const has = count(gain)) {
+		if (gain.em_properties == EMProperties::STYLE_HERO &&
+		    *has + gain.count > PubDesign::HERO_STYLE_PACKEGE_ONE_HERO_MAX_COUNT) {
+			return EMError::PACK_FULL;
+		}
 		*has += gain.count;
 		raiseLevel();
 		completeHero(gain);

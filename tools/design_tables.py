@@ -15,6 +15,7 @@ sys.path.append(str(ROOT / "schema"))
 import enumerations  # noqa: E402
 from design.campaign import CHAPTERS, FEATURES, FOLLOWERS, GUIDES  # noqa: E402
 from design.heroes import HEROES  # noqa: E402
+from design.temple import HALLS  # noqa: E402
 
 
 class Members:
@@ -357,6 +358,38 @@ def trials():
         for city, name in enumerate("涿郡 北平 南皮 邺城 濮阳 许昌 小沛 下邳 寿春 宛城 襄阳 江陵 汉中 成都 洛阳".split(), 1)])
 
 
+def temple():
+    """Each relation has a stage whose boss is its first hero, and which drops the cards of both."""
+    # What a card melts into, by the quality of the hero. The shop asks three times as much.
+    souls = [0, 10, 30, 100, 600, 1000]
+    qualities = {hero[0]: hero[4] for people in HEROES.values() for hero in people}
+    styles, chapters, cards = [], [], []
+    relation = 0
+    for id, name, level, value, reward, chance, fight_value, step, pairs in HALLS:
+        relations, stages = [], []
+        for place, (title, property, *pair) in enumerate(pairs):
+            relation += 1
+            kind = getattr(PROPERTY, property)
+            relations.append({"id": relation, "name": title, "creature_ids": pair,
+                              "properties": [bonus(kind, round(value * WEIGHT[kind]))]})
+            stages.append({"id": relation, "life": 0, "name": title, "time": 180,
+                           "drops": [drop(THING.STYLE_HERO, hero, 1) | {"rate": chance} for hero in pair] +
+                                    [drop(THING.STYLE_SOUL, reward)],
+                           "boss_id": pair[0], "min_level": level, "stage_levels": [f"style_{id}_{place + 1}"],
+                           "fightValue": fight_value + place * step})
+            cards.append({"item": drop(THING.STYLE_HERO, pair[1], 1),
+                          "consume": drop(THING.STYLE_SOUL, 3 * souls[qualities[pair[1]]])})
+        styles.append({"id": id, "level_id": id, "levelRequire": level, "name": name, "relations": relations,
+                       "minRelationId": relations[0]["id"], "maxRelationId": relations[-1]["id"],
+                       "em_propTypes": BASIC})
+        chapters.append({"id": id, "name": name, "min_level": level, "sublevels": stages})
+    things = [{"item": drop(THING.PROP, PROP.EQUIP_BREAK_QIANGHUASHI, 20), "consume": drop(THING.STYLE_SOUL, 40)},
+              {"item": drop(THING.HERO_FRAGMENT, 114, 5), "consume": drop(THING.STYLE_SOUL, 400)}]
+    write("style", styles=styles)
+    write("style_level", levels=chapters)
+    write("style_shop", shopItems=cards + things)
+
+
 def beauties():
     gifts = [PROP.BEAUTY_HONGYUERZHUI, PROP.BEAUTY_JIAOWEIQIN, PROP.BEAUTY_ZIJINXIUGAI, PROP.BEAUTY_LONGFENGBAOJIAN,
              PROP.BEAUTY_YANGZHIYUPEI, PROP.BEAUTY_FENGWENYUPEI]
@@ -473,6 +506,6 @@ def sources():
     write("itemfroms", propfroms=rows(missing | things))
 
 
-for table in (heroes, equipment, gems, accessories, skills, campaign, trials, beauties, vip_levels, calendar, levels,
+for table in (heroes, equipment, gems, accessories, skills, campaign, trials, temple, beauties, vip_levels, calendar, levels,
               sources):
     table()

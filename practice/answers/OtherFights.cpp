@@ -1,6 +1,3 @@
-#include "kq/dm/CopyDM.h"
-#include "kq/dm/LevelDM.h"
-#include "kq/model/PubModel.h"
 #include "practice/Judge.h"
 #include "practice/Server.h"
 #include "practice/Snapshot.h"
@@ -42,36 +39,6 @@ Reply sendNext(Player& player)
 	return {{"lastRound", true}, {"targetUsers", strangers(player, count)}};
 }
 
-// The hero temple
-
-std::shared_ptr<LevelDM> templeStage(const Player& player, int id)
-{
-	for (const auto& hall : player.design().styleCopys) {
-		if (const auto stage = hall->levels[id]) {
-			return stage;
-		}
-	}
-	return nullptr;
-}
-
-Reply startTempleFight(Player& player, int id, bool isPaid)
-{
-	constexpr int price = 50;
-	const auto stage = templeStage(player, id);
-	if (!stage || player.level < number(stage->min_level)) {
-		return EMError::NOT_ENOUGH_LEVEL;
-	}
-	const packed::Item cost = isPaid ? packed::Item{.em_properties = EMProperties::MONEY, .count = price}
-	                                 : packed::Item{.em_properties = EMProperties::STYLE_TICKET, .count = 1};
-	return beginFight(player, {"logHeroStyleLevelFight", {id, isPaid}}, {cost}, goodsOf(stage->drops));
-}
-
-Reply endTempleFight(Player& player, int id, bool isPaid, bool won, double time, double combo, double hp, Value drops)
-{
-	return endFight(player, {"logHeroStyleLevelFight", {id, isPaid}},
-	                {time, combo, hp, won ? std::move(drops) : Value()});
-}
-
 // The beast of the guild
 
 Reply rewardDamage(Player& player, double damage)
@@ -89,9 +56,6 @@ const Feature others([](Answers& answer) {
 	answer("receiveNextFiveTargets", sendNext);
 	answer("finishOnceMeleeRound", [](Player&) {});
 	answer("finishMeleeAllRounds", [](Player&, bool won) { return Reply{{"passAll", won}}; });
-
-	answer("startHeroStyleLevelFight", startTempleFight);
-	answer("logHeroStyleLevelFight", endTempleFight);
 
 	answer("startGuildPet", [](Player& player) { return Reply(beginFight(player, {"logGuildPet", {}}, {}, {}).code); });
 	answer("logGuildPet", rewardDamage);

@@ -17,7 +17,7 @@ class Styles : public PlayerTest {
 protected:
 	Styles() : PlayerTest({"creature", "style", "hero_style"}) {}
 
-	// In the sample data, it has the relations 4, 5 and 6.
+	// In the sample data, it has the relations 9 to 16.
 	const StyleDM& hall = *PubModel::getInstance().getStyle(2);
 };
 
@@ -43,21 +43,23 @@ TEST_F(Styles, ThePackageFollowsItsPushes)
 
 TEST_F(Styles, RelationsAreAwakenedByTheirHeroes)
 {
-	player.user->hero_style = Bytes{"\3\4"};
+	player.user->hero_style = Bytes{"\10\11"};
 	player.user->hero_stylePackage = pack(std::vector<StyleHero>{{109, 1}, {136, 1}, {107, 1}, {112, 0}});
 	EXPECT_EQ(player.getRelationAwakeById(hall), 1);
 	std::vector<engine::Value> order;
 	for (const auto& relation : player.getSortedRelationDMs(hall.relations)) {
 		order.push_back(relation->id);
 	}
-	EXPECT_EQ(order, (std::vector<engine::Value>{6, 5, 4})) << "possible, impossible, awakened";
+	EXPECT_EQ(order, (std::vector<engine::Value>{11, 10, 12, 13, 14, 15, 16, 9})) << "possible, impossible, awakened";
 
-	player.pushUpdateHeroStyleByIndex(1, Bytes{"\6"});
+	player.pushUpdateHeroStyleByIndex(1, Bytes{"\13"});
 	EXPECT_EQ(player.getRelationAwakeById(hall), 2);
 	using Sums = std::map<int, double>;
-	EXPECT_EQ(
-	    Utils::getRelationAddById(hall, player.getHeroStyle()),
-	    (Sums{{EMPropType::ATTACK_MAGIC, 0}, {EMPropType::ATTACK_PHYSICS, 300}, {EMPropType::DEFENCE_PHYSICS, 300}}));
+	EXPECT_EQ(Utils::getRelationAddById(hall, player.getHeroStyle()), (Sums{{EMPropType::ATTACK_MAGIC, 0},
+	                                                                        {EMPropType::ATTACK_PHYSICS, 300},
+	                                                                        {EMPropType::DEFENCE_MAGIC, 0},
+	                                                                        {EMPropType::DEFENCE_PHYSICS, 210},
+	                                                                        {EMPropType::HP, 0}}));
 }
 
 TEST_F(Styles, GroupsAtTheFirstQualityGiveTheShareOfTheirHeroes)

@@ -1,0 +1,190 @@
+#include "kq/component/dialog/TipCommon.h"
+#include "kq/component/dialog/TipsWnd.h"
+#include "kq/component/frame/CommonTitleLayer.h"
+#include "kq/component/frame/Unit.h"
+#include "kq/component/hero/HeroShowUnit.h"
+#include "kq/component/item/Costs.h"
+#include "kq/component/list/ScrollViewAsync.h"
+#include "kq/dm/CopyDM.h"
+#include "kq/dm/HeroDM.h"
+#include "kq/dm/HeroInfoDM.h"
+#include "kq/dm/LevelDM.h"
+#include "kq/dm/PropertiesDM.h"
+#include "kq/dm/StyleDM.h"
+#include "kq/dm/StyleRelationDM.h"
+#include "kq/interact/InteractHero.h"
+#include "kq/interact/InteractUser.h"
+#include "kq/layer/style/TempleIcon.h"
+#include "kq/layer/style/TempleLayer.h"
+#include "kq/model/PubModel.h"
+#include "kq/model/reddots/Marks.h"
+#include "kq/util/Quality.h"
+#include "kq/util/SceneManager.h"
+#include "kq/vo/ItemVO.h"
+#include "kq/vo/zkLevelCreatureVO.h"
+#include "vtk/locale/LocaleGlobal.h"
+#include "vtk/pub/PubDesignGlobal.h"
+
+#include "engine/Text.h"
+
+#include <algorithm>
+
+using engine::numberText;
+using engine::Widget;
+
+namespace {
+
+// A hall of the hero temple. On the left waits a boss who drops the cards of heroes. On the right are the relations
+// that the player awakens with these cards, each for a lasting bonus.
+class StyleFightAndWakeLayer : public TempleLayer {
+public:
+	explicit StyleFightAndWakeLayer(std::shared_ptr<StyleDM> hall);
+
+private:
+	// Null if the record names no stage of this hall.
+	std::shared_ptr<LevelDM> stage() const;
+	int hallId() const { return static_cast<int>(hall->id.integer()); }
+
+	void showBoss();
+	void changeBoss();
+	void sendChange(bool isPaid);
+	void fight();
+
+	void showRelations();
+	void fillRelation(Widget& cell, const StyleRelationDM& relation);
+
+	const std::shared_ptr<StyleDM> hall;
+	// They keep their places while the screen is open.
+	const Rows<StyleRelationDM> relations;
+	ScrollViewAsync list;
+};
+
+StyleFightAndWakeLayer::StyleFightAndWakeLayer(std::shared_ptr<StyleDM> given)
+    : hall(std::move(given)), relations(InteractUser::getInstance().getSortedRelationDMs(hall->relations))
+{
+	addLayout("LayoutUi_HeroChoose");
+	CommonTitleLayer::addTo(*this, {.title = hall->name.text()});
+	onRelease("T_Btn_Refresh", [this] { changeBoss(); });
+	onRelease("T_Btn_Fight", {ClickSound::Button, "LayoutUi_HeroChoose+T_Btn_Fight"}, [this] { fight(); });
+	onRelease("T_Btn_General", [this] { addChild(createScreen("StyleHeroesList")); });
+	onRelease("T_Btn_Exchange", [this] { addChild(createScreen("StyleShopLayer")); });
+	list.fill(control<engine::ScrollView>("T_Panel_gdrq"),
+	          {relations.size(), "LayoutUi_HeroChooseUnit", "Panel_All",
+	           [this](Widget& cell, int place) { fillRelation(cell, *relations[place]); }},
+	          1, {.spaceY = 6});
+	watchTickets();
+	follow({&User::styleTicket}, [this] {
+		Utils::setReddot(control("T_Btn_Fight"), InteractUser::getInstance().record().styleTicket.number() > 0,
+		                 {0.85, 0.6});
+	});
+	follow({&User::hero_styleLevel}, [this] { showBoss(); });
+	follow({&User::hero_style, &User::hero_stylePackage}, [this] { showRelations(); });
+}
+
+std::shared_ptr<LevelDM> StyleFightAndWakeLayer::stage() const
+{
+	const auto stages = PubModel::getInstance().getStyleLevelById(hall->level_id);
+	return stages ? stages->levels[InteractUser::getInstance().getStyleLevelInfoById(hallId()).id] : nullptr;
+}
+
+void StyleFightAndWakeLayer::showBoss()
+{
+	const int changes = InteractUser::getInstance().getStyleLevelInfoById(hallId()).changes;
+	control("T_RefreshNumber")
+	    .setText(LocaleGlobal::free_times(std::max(0, PubDesignGlobal::HERO_STYLE_FREE_CHANGE_BOSS_TIME - changes)));
+	const auto shown = stage();
+	const auto boss = shown ? PubModel::getInstance().getHero(shown->boss_id) : nullptr;
+	control("Panel_Boss").setVisible(boss != nullptr);
+	control("T_Btn_Fight").setEnabled(boss != nullptr);
+	if (!boss) {
+		return;
+	}
+	const int quality = static_cast<int>(boss->info->quality.integer());
+	Unit::showIn(control("T_Panel_Hero"), engine::make<HeroShowUnit>(quality, boss->skeleton.text()));
+	control("T_Text_HeroName").setText(boss->name.text());
+	control("T_Text_HeroName").setTextColor(Utils::getColorByquality(quality));
+	control("T_CountryIcon")
+	    .setPicture("texture/HeroCommon/Country_" + numberText(boss->info->country.number()) + ".png");
+	std::vector<engine::NodePtr> icons;
+	for (const ItemVO& drop : Rewards::decode(shown->drops)) {
+		icons.push_back(templeIcon(drop));
+	}
+	Unit::showAll(control("T_Panel_EquipIcon"), icons);
+}
+
+// Another boss drops other cards. The first changes of each day are free.
+void StyleFightAndWakeLayer::changeBoss()
+{
+	if (InteractUser::getInstance().getStyleLevelInfoById(hallId()).changes <
+	    PubDesignGlobal::HERO_STYLE_FREE_CHANGE_BOSS_TIME) {
+		return sendChange(false);
+	}
+	constexpr int price = PubDesignGlobal::HERO_STYLE_CHANGE_BOSS_MONEY;
+	if (Costs().money(price).cover()) {
+		TipsLayer::show({.title = LocaleGlobal::tip_buy_times,
+		                 .text = LocaleGlobal::tip_buy_style_refresh(price),
+		                 .onOk = whileHere([this] { sendChange(true); })});
+	}
+}
+
+void StyleFightAndWakeLayer::sendChange(bool isPaid)
+{
+	ask(InteractHero::getInstance().changeStyleLevelBoss(hallId(), isPaid), Answer());
+}
+
+void StyleFightAndWakeLayer::fight()
+{
+	const auto fought = stage();
+	if (InteractUser::getInstance().record().styleTicket.number() <= 0) {
+		return showCommonTip(LocaleGlobal::NOSTYLETICKET);
+	}
+	ask(InteractHero::getInstance().startHeroStyleLevelFight(fought->id, false), [this, fought](const Event& reply) {
+		SceneManager::relpaceScene("SceneStyleFight", fought->stage_levels, reply["rewards"], fought->id, false,
+		                           hallId());
+	});
+}
+
+void StyleFightAndWakeLayer::showRelations()
+{
+	const InteractUser& player = InteractUser::getInstance();
+	zkLevelCreatureVO bonuses;
+	bonuses.add(Utils::getRelationAddById(*hall, player.getHeroStyle()));
+	control("T_CombatValue").setText(numberText(bonuses.getFightValue()));
+	control("T_TextNumber")
+	    .setText(std::to_string(player.getRelationAwakeById(*hall)) + "/" + std::to_string(relations.size()));
+	list.updateUnits();
+}
+
+void StyleFightAndWakeLayer::fillRelation(Widget& cell, const StyleRelationDM& relation)
+{
+	const InteractUser& player = InteractUser::getInstance();
+	std::vector<engine::NodePtr> icons;
+	std::string names;
+	for (const engine::Value& id : relation.creature_ids.items()) {
+		icons.push_back(heroCard(static_cast<int>(id.integer())));
+		const auto hero = PubModel::getInstance().getHero(id);
+		names += (names.empty() ? "" : "、") + (hero ? hero->name.text() : "");
+	}
+	Unit::showAll(engine::control(cell, "T_Panel_HeroIcon"), icons);
+	engine::control(cell, "T_Text_HeroName").setText(relation.name.text());
+	engine::control(cell, "T_Text_HeroName_2").setText("(" + names + ")");
+	const PropertiesDM& bonus = **relation.properties.begin();
+	engine::control(cell, "T_AttackNumber")
+	    .setText(LocaleGlobal::getPropertyName(bonus.em_propType) + "+" + numberText(bonus.value.number()));
+
+	const bool isAwake = player.isRelationAwake(relation);
+	const bool canAwake = player.checkCanAwake(relation);
+	engine::control(cell, "T_Open").setVisible(isAwake);
+	Widget& button = engine::control(cell, "T_Btn_Active");
+	button.setVisible(!isAwake);
+	button.setEnabled(canAwake);
+	Utils::setReddot(button, canAwake, {0.8, 0.7});
+	onRelease(button,
+	          [this, id = relation.id] { ask(InteractHero::getInstance().activeHeroStylePartner(id), Answer()); });
+}
+
+const ScreenEntry<StyleFightAndWakeLayer, std::shared_ptr<StyleDM>> entry("StyleFightAndWakeLayer", [] {
+	return PubModel::getInstance().getStyle(1);
+});
+
+} // namespace
