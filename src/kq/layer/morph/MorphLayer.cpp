@@ -1,12 +1,10 @@
-#include "kq/component/dialog/TipCommon.h"
 #include "kq/component/dialog/TipsWnd.h"
 #include "kq/component/frame/CommonTitleLayer.h"
 #include "kq/component/frame/Unit.h"
 #include "kq/component/frame/Windows.h"
 #include "kq/component/hero/HeroShowUnit.h"
-#include "kq/component/item/Costs.h"
 #include "kq/component/item/ItemDrop.h"
-#include "kq/component/list/ScrollViewAsync.h"
+#include "kq/component/shop/ShopLayer.h"
 #include "kq/dm/DropDM.h"
 #include "kq/dm/DropItem.h"
 #include "kq/dm/HeroFashionDM.h"
@@ -16,7 +14,6 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/PlayerFigure.h"
 #include "kq/interact/player/RoleProp.h"
-#include "kq/layer/Layer.h"
 #include "kq/model/PubModel.h"
 #include "kq/model/hub/Colors.h"
 #include "kq/model/hub/Offers.h"
@@ -48,7 +45,7 @@ struct Costume {
 };
 
 // The costumes of the lord, which lend him the figures of heroes. The player tries them on, buys and wears them.
-class MorphLayer : public Layer {
+class MorphLayer : public ShopLayer {
 public:
 	MorphLayer();
 
@@ -58,7 +55,8 @@ private:
 	void updateUnit(Widget& cell, const Costume& costume);
 
 	void preview(int fashionId);
-	void buy(const Costume& costume);
+	Offer offerOf(const Costume& costume) const;
+	void onBought(const Offer&, const Event&) override {}
 	void wear(int fashionId);
 
 	// The costume that the figure wears, which may not be the player's; 0 for none.
@@ -97,7 +95,7 @@ std::vector<Costume> costumesInOrder()
 }
 
 MorphLayer::MorphLayer()
-    : heroFashionId(static_cast<int>(InteractUser::getInstance().record().usedheroFashion.integer())),
+    : ShopLayer(0), heroFashionId(static_cast<int>(InteractUser::getInstance().record().usedheroFashion.integer())),
       figure(engine::make<HeroShowUnit>(EMQuality::WHITE, Utils::getRoleSkeleton()))
 {
 	addLayout("MainScene_Transformation");
@@ -162,7 +160,7 @@ void MorphLayer::updateUnit(Widget& cell, const Costume& costume)
 	part("Btn_Use").setText(costume.isWorn() ? LocaleGlobal::TAKEOFF : LocaleGlobal::PUTON);
 	onRelease(part("Btn_Use"), [this, id = costume.isWorn() ? 0 : costume.id()] { wear(id); });
 	part("Btn_Reward").setVisible(!isOwned);
-	onRelease(part("Btn_Reward"), [this, costume] { buy(costume); });
+	onRelease(part("Btn_Reward"), [this, costume] { buy(offerOf(costume)); });
 	const int vip = isOwned ? 0 : vipRequired(*costume.offer);
 	part("Text_Vip").setText(vip > 0 ? "VIP" + std::to_string(vip) : "");
 	if (!isOwned) {
@@ -179,21 +177,23 @@ void MorphLayer::preview(int fashionId)
 	list.updateUnits();
 }
 
-void MorphLayer::buy(const Costume& costume)
+Offer MorphLayer::offerOf(const Costume& costume) const
 {
 	const int vip = vipRequired(*costume.offer);
-	const ItemVO price(*costume.offer->consume);
+	Offer offer{.item = ItemVO({.em_properties = EMProperties::HERO_FASHION, .id = costume.id()}),
+	            .price = ItemVO(*costume.offer->consume),
+	            .buy = InteractInfo::getInstance().activiteTransformateFashion(costume.id())};
+	if (offer.price.em_properties == EMProperties::PVP_POINT) {
+		offer.shortage = LocaleGlobal::NOT_ENOUGHT_PVP_POINT;
+	}
 	if (vip > InteractUser::getInstance().record().vip.number()) {
-		return TipsLayer::show({.title = LocaleGlobal::tip_goto_recharge_title,
-		                        .text = LocaleGlobal::need_vip_level(vip),
-		                        .onOk = [vip] { Offers::getInstance().offerRecharge(vip); }});
+		offer.refuse = [vip] {
+			TipsLayer::show({.title = LocaleGlobal::tip_goto_recharge_title,
+			                 .text = LocaleGlobal::need_vip_level(vip),
+			                 .onOk = [vip] { Offers::getInstance().offerRecharge(vip); }});
+		};
 	}
-	if (price.em_properties == EMProperties::PVP_POINT && price.getOwnedCount() < price.count) {
-		return showCommonTip(LocaleGlobal::NOT_ENOUGHT_PVP_POINT);
-	}
-	if (Costs().add(price).cover()) {
-		ask(InteractInfo::getInstance().activiteTransformateFashion(costume.id()), Answer());
-	}
+	return offer;
 }
 
 void MorphLayer::wear(int fashionId)
