@@ -80,13 +80,13 @@ TEST_F(Shortage, IsBoughtInTheMiddleOfAnAction)
 	wait(1);
 	EXPECT_EQ(smithy->done, 2);
 	EXPECT_EQ(text("T_Text_AttentionInfo"), "强化石不足（缺少数量：1）");
-	EXPECT_EQ(text("T_Text_Rmb"), "20");
+	EXPECT_EQ(text("T_Text_Rmb"), "2");
 	while (exists("ItemUnEnough")) {
 		tap("T_Btn_Commit_2");
 	}
 	wait(1);
 	EXPECT_EQ(smithy->done, 4);
-	EXPECT_EQ(player.money, 980) << "impatient players pay once";
+	EXPECT_EQ(player.money, 998) << "impatient players pay once";
 }
 
 TEST_F(Shortage, IsCoveredByWholePacks)
@@ -94,11 +94,8 @@ TEST_F(Shortage, IsCoveredByWholePacks)
 	signIn();
 	const auto soul = [](int count) { return packed::Item{.em_properties = EMProperties::HERO_SOUL, .count = count}; };
 	const int souls = static_cast<int>(InteractUser::getInstance().record().heroSoul.integer());
-	const std::pair<packed::Item, const char*> prices[] = {{stones(25), "60"},
-	                                                       {stones(30), "60"},
-	                                                       {stones(31), "80"},
-	                                                       {soul(souls + 5000), "20"},
-	                                                       {soul(souls + 5001), "40"}};
+	const std::pair<packed::Item, const char*> prices[] = {
+	    {stones(25), "6"}, {stones(30), "6"}, {stones(31), "8"}, {soul(souls + 5000), "4"}, {soul(souls + 5001), "8"}};
 	for (const auto& [item, price] : prices) {
 		Costs().add(item).cover(act());
 		moment();
@@ -114,7 +111,7 @@ TEST_F(Shortage, IsCoveredByWholePacks)
 
 TEST_F(Shortage, StaysUntilThePurchaseHasSucceeded)
 {
-	practice::Player& player = signIn(10);
+	practice::Player& player = signIn(1);
 	Costs().prop(stone, 1).prop(EMProp::SHUA_XIN_ORDER, 1).cover(act());
 	moment();
 	tap("T_Btn_Commit_2");
