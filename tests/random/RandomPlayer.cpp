@@ -169,6 +169,9 @@ std::string RandomPlayer::nextStep()
 	if (exists("SceneLogin")) {
 		return "sign in";
 	}
+	if (exists("LoadingUIQuick")) {
+		return "wait 3";
+	}
 	const double dice = random.real();
 	const std::vector<Target> all = targets();
 	if (dice < 0.8 && !all.empty()) {
@@ -311,7 +314,8 @@ void RandomPlayer::finish()
 	constexpr int mostTaps = 60;
 	std::vector<Target> all = targets();
 	for (int tap = 0; tap < mostTaps && !isHome(all) && finding.empty() && !engine::process().ended(); ++tap) {
-		const Target* const exit = exists("SceneLogin") ? nullptr : chooseExit(all);
+		const bool isLoading = exists("LoadingUIQuick");
+		const Target* const exit = exists("SceneLogin") || isLoading ? nullptr : chooseExit(all);
 		perform(exists("SceneLogin") ? "sign in" : exit ? "tap " + exit->name : "wait 3");
 		all = targets();
 	}
