@@ -131,17 +131,14 @@ const RandomPlayer::Target* RandomPlayer::choose(const std::vector<Target>& all)
 	return chosen < std::ssize(all) ? &all[static_cast<std::size_t>(chosen)] : nullptr;
 }
 
-// Prefers what looks like a way out of the topmost screen.
+// Prefers what looks like a way out, the topmost first.
 const RandomPlayer::Target* RandomPlayer::chooseExit(const std::vector<Target>& all)
 {
 	static const std::regex wayOut("(T_Btn|Btn|Button|btn)_?\\w*([Bb]ack|[Cc]lose|Cancel|Quit|Sure|Commit|Exit).*");
 	const Target* best = nullptr;
 	int fewest = 0;
 	for (const Target& target : all) {
-		if (target.screen != all.front().screen) {
-			continue;
-		}
-		const int doubt = exits[target.name] * 3 + (std::regex_match(target.name, wayOut) ? 0 : 4);
+		const int doubt = exits[target.name] * 3 + (std::regex_match(target.name, wayOut) ? 0 : 10);
 		if (!best || doubt < fewest) {
 			best = &target;
 			fewest = doubt;
@@ -312,6 +309,7 @@ void RandomPlayer::sleepUntil(int hour)
 void RandomPlayer::finish()
 {
 	constexpr int mostTaps = 60;
+	exits.clear();
 	std::vector<Target> all = targets();
 	for (int tap = 0; tap < mostTaps && !isHome(all) && finding.empty() && !engine::process().ended(); ++tap) {
 		const bool isLoading = exists("LoadingUIQuick");
