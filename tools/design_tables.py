@@ -377,8 +377,8 @@ def temple():
                                     [drop(THING.STYLE_SOUL, reward)],
                            "boss_id": pair[0], "min_level": level, "stage_levels": [f"style_{id}_{place + 1}"],
                            "fightValue": fight_value + place * step})
-            cards.append({"item": drop(THING.STYLE_HERO, pair[1], 1),
-                          "consume": drop(THING.STYLE_SOUL, 3 * souls[qualities[pair[1]]])})
+            cards += [{"item": drop(THING.STYLE_HERO, hero, 1),
+                       "consume": drop(THING.STYLE_SOUL, 3 * souls[qualities[hero]])} for hero in pair]
         styles.append({"id": id, "level_id": id, "levelRequire": level, "name": name, "relations": relations,
                        "minRelationId": relations[0]["id"], "maxRelationId": relations[-1]["id"],
                        "em_propTypes": BASIC})

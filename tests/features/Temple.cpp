@@ -100,7 +100,7 @@ TEST_F(Temple, TurnsVictoriesIntoRelationsAndSouls)
 	tap("T_ScrollView_Icon/Btn_Reward");
 	wait(1);
 	EXPECT_EQ(player->styleSoul, before - 3000);
-	EXPECT_EQ(cardsOf(102), 1);
+	EXPECT_EQ(cardsOf(101), 1);
 	expectSameRecords();
 }
 
