@@ -3,6 +3,7 @@
 #include "kq/dm/BeautyDM.h"
 #include "kq/dm/BeautySlimDM.h"
 #include "kq/dm/CimeliaDM.h"
+#include "kq/dm/CimeliaSlots.h"
 #include "kq/dm/CopyDM.h"
 #include "kq/dm/DailyMissionDM.h"
 #include "kq/dm/EquipAdvanceDM.h"
@@ -41,6 +42,7 @@
 
 #include <algorithm>
 #include <memory>
+#include <set>
 #include <vector>
 
 namespace practice {
@@ -200,14 +202,20 @@ void Sample::fillBag()
 	}
 }
 
-// Fills all open slots for worn treasures. The other treasures stay in the bag.
+// The lord wears one treasure for each property, as many as there are open slots. Some others lie in the bag.
 void Sample::findCimelias()
 {
+	constexpr int inBag = 12;
+	std::set<int> properties;
 	for (const auto& cimelia : design.cimelias) {
-		const std::string next = std::to_string(player.usedCimelias.size() + 1);
-		const auto required = PubDesign::byName("CIMELIA_LEVEL_REQUIRE_" + next);
-		const bool isUsed = required && level >= *required && cimelia->properties;
-		(isUsed ? player.usedCimelias : player.cimelias).add({number(cimelia->id), 50 * level});
+		const int property = cimelia->properties ? number((*cimelia->properties.begin())->em_propType) : 0;
+		const auto slot = static_cast<std::size_t>(player.usedCimelias.size());
+		const bool isOpen = slot < cimeliaSlotLevels.size() && level >= cimeliaSlotLevels[slot];
+		if (property > 0 && isOpen && properties.insert(property).second) {
+			player.usedCimelias.add({number(cimelia->id), 50 * level});
+		} else if (cimelia->id != PubDesign::CIMELIA_JUNK_ID && player.cimelias.size() < inBag) {
+			player.cimelias.add({number(cimelia->id), 0});
+		}
 	}
 }
 

@@ -67,7 +67,7 @@ TEST_F(ItemValues, OfEachKindHaveTheirNamePictureAndFrame)
 	    {Kind::BEAUTY_FRAGMENT, 1, "hero/daqiao.jpg", "FrameSoul3", "大乔 22_1"},
 	    {Kind::EQUIP, 17, "equip/17_equip.png", "ItemFrame_2", "青铜战刀 8_2 物攻+355"},
 	    {Kind::PROP, 8, "prop/8_prop.png", "ItemFrame_5", "黄金钥匙 9_8"},
-	    {Kind::CIMELIA, 1, "cimelia/1_cimelia.png", "ItemFrame_4", "孙子兵法 10_1 物攻+12"},
+	    {Kind::CIMELIA, 1, "cimelia/1_cimelia.png", "ItemFrame_4", "孙子兵法 10_1 物攻+40"},
 	    {Kind::EQUIP_GEM, 13, "gemstone/Gems_2_2.png", "ItemFrame_4", "2级黄宝石 23_13 物攻+20"},
 	    {Kind::WEAR, 6, "wear/6_wear.png", "ItemFrame_2", "青莲发簪 24_1 法攻+60"},
 	    {Kind::TREASURE_BOX, 1, "treasurebox/1_box.png", "ItemFrame_3", "行军宝箱 30_1"},

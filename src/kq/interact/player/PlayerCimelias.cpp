@@ -1,6 +1,7 @@
 #include "kq/interact/player/PlayerCimelias.h"
 
 #include "kq/dm/CimeliaDM.h"
+#include "kq/dm/PropertiesDM.h"
 #include "kq/model/PubModel.h"
 #include "vtk/Packed.h"
 #include "vtk/em/EMQuality.h"
@@ -31,10 +32,13 @@ int countOf(const Value& bytes, int places)
 	                                              [](const packed::Cimelia& place) { return place.id != 0; }));
 }
 
-bool hasFood(const Cimelias& cimelias)
+// Whether one of them can devour another one. Junk and treasures that only give experience take no part.
+bool canDevour(Cimelias cimelias)
 {
-	return std::ranges::any_of(cimelias,
-	                           [](const CimeliaPtr& cimelia) { return cimelia->quality < EMQuality::PURPLE; });
+	std::erase_if(cimelias, [](const CimeliaPtr& cimelia) { return !cimelia->cimeliaDM->properties; });
+	return cimelias.size() > 1 && std::ranges::any_of(cimelias, [](const CimeliaPtr& cimelia) {
+		       return cimelia->quality < EMQuality::PURPLE;
+	       });
 }
 
 } // namespace
@@ -81,11 +85,10 @@ int PlayerCimelias::getMoneyPoolCount() const
 
 bool PlayerCimelias::getCimeliasCanDevour() const
 {
-	return hasFood(getCimelias());
+	return canDevour(getCimelias());
 }
 
 bool PlayerCimelias::coinPoolCimeliasCanEat() const
 {
-	const Cimelias pool = getCoinPoolCimelias();
-	return pool.size() > 1 && hasFood(pool);
+	return canDevour(getCoinPoolCimelias());
 }

@@ -1,25 +1,16 @@
 #include "kq/dm/CimeliaDM.h"
+#include "kq/dm/CimeliaSlots.h"
 #include "kq/dm/PropertiesDM.h"
 #include "kq/model/reddots/Rules.h"
 #include "kq/util/Time.h"
-#include "vtk/pub/PubDesignGlobal.h"
 
 #include "engine/Clock.h"
 #include "engine/Store.h"
 
 #include <algorithm>
-#include <array>
 #include <set>
 
-using Design = PubDesignGlobal;
-
 namespace {
-
-// The levels at which the places for treasures open.
-constexpr std::array placeLevels{Design::CIMELIA_LEVEL_REQUIRE_1, Design::CIMELIA_LEVEL_REQUIRE_2,
-                                 Design::CIMELIA_LEVEL_REQUIRE_3, Design::CIMELIA_LEVEL_REQUIRE_4,
-                                 Design::CIMELIA_LEVEL_REQUIRE_5, Design::CIMELIA_LEVEL_REQUIRE_6,
-                                 Design::CIMELIA_LEVEL_REQUIRE_7, Design::CIMELIA_LEVEL_REQUIRE_8};
 
 bool isToday(std::int64_t time)
 {
@@ -60,8 +51,8 @@ bool dots::cimeliaPlaces()
 		properties.insert(propertyOf(*worn));
 	}
 	bool hasRoom = false;
-	for (int place = 1; place <= std::ssize(placeLevels); ++place) {
-		hasRoom |= placeLevels[place - 1] <= record().level.number() && !places.contains(place);
+	for (int place = 1; place <= std::ssize(cimeliaSlotLevels); ++place) {
+		hasRoom |= cimeliaSlotLevels[place - 1] <= record().level.number() && !places.contains(place);
 	}
 	const auto bag = player().getCimelias();
 	return hasRoom && std::ranges::none_of(

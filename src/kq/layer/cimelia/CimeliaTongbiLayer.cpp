@@ -1,0 +1,135 @@
+#include "kq/component/dialog/TipCommon.h"
+#include "kq/component/item/Costs.h"
+#include "kq/interact/InteractCimelia.h"
+#include "kq/interact/InteractUser.h"
+#include "kq/layer/cimelia/MeltingLayer.h"
+#include "kq/model/SoundManager.h"
+#include "kq/model/hub/Colors.h"
+#include "kq/model/reddots/Marks.h"
+#include "kq/util/Screens.h"
+#include "kq/util/Time.h"
+#include "vtk/em/EMEffectType.h"
+#include "vtk/locale/LocaleGlobal.h"
+#include "vtk/pub/PubDesignGlobal.h"
+
+#include "engine/Store.h"
+
+#include <string>
+
+using Design = PubDesignGlobal;
+
+namespace {
+
+constexpr int steps = 5;
+// After the last step, the player has to refine before he can melt again.
+constexpr int refining = steps + 1;
+
+int currentStep()
+{
+	return static_cast<int>(InteractUser::getInstance().record().cimeliaStep.integer());
+}
+
+double priceOf(int step)
+{
+	return Design::byName("CIMELIA_MELTING_ONE_COIN_STEP" + std::to_string(step)).value_or(1);
+}
+
+// Melts treasures for coin. Each melting may lead to the next step, which costs more and brings fragments more often.
+class CimeliaTongbiLayer : public MeltingLayer {
+public:
+	CimeliaTongbiLayer();
+
+private:
+	void showSteps();
+	void melt(const Request& request);
+	void onMelted(const Event& reply);
+	void devour();
+	void refine();
+};
+
+CimeliaTongbiLayer::CimeliaTongbiLayer()
+    : MeltingLayer("CimeliaUI_Make_Money",
+                   {.cimelias = [] { return InteractUser::getInstance().getCoinPoolCimelias(); },
+                    .pickUp = [](int place) { return InteractCimelia::getInstance().pickupOneCoinPool(place); },
+                    .pickUpAll = [] { return InteractCimelia::getInstance().pickupAllCoinPool(); },
+                    .takesJunkAlways = true},
+                   "CimeliaUI_Make_Money+T_Btn_Pic_Auto")
+{
+	for (int step = 1; step <= steps; ++step) {
+		control("T_RMBNeed_" + std::to_string(step)).setText(std::to_string(static_cast<int>(priceOf(step))));
+		onRelease("T_Btn_Make_Money_" + std::to_string(step),
+		          [this] { melt(InteractCimelia::getInstance().meltingOneByCoin()); });
+	}
+	onRelease("T_Btn_Make_Auto", {ClickSound::Button, "CimeliaUI_Make_Money+T_Btn_Make_Auto"},
+	          [this] { melt(InteractCimelia::getInstance().autoMeltingByCoin()); });
+	onRelease("T_Btn_Make_Money_PickUp", [this] { refine(); });
+	onRelease("T_Btn_Devour", [this] { devour(); });
+	follow({&User::cimeliaStep, &User::coin}, [this] { showSteps(); });
+	follow({&User::cimeliaCoinPool}, [this] { showPool(); });
+}
+
+void CimeliaTongbiLayer::showSteps()
+{
+	const int current = currentStep();
+	const bool canPay = InteractUser::getInstance().record().coin.number() >= priceOf(current);
+	for (int step = 1; step <= steps; ++step) {
+		const std::string number = std::to_string(step);
+		const bool isCurrent = step == current;
+		control("T_Btn_Make_Money_" + number).setEnabled(isCurrent);
+		control("Icon_Btn_" + number).setVisible(isCurrent);
+		control("T_Text_Step_" + number).setTextColor(isCurrent ? Colors::ColorYellow : Colors::ColorGrey);
+		control("T_RMBNeed_" + number)
+		    .setTextColor(!isCurrent ? Colors::ColorGrey
+		                  : canPay   ? Colors::ColorWhite
+		                             : Colors::ColorRed);
+		engine::Widget& panel = control("Panel_Btn_" + number);
+		if (isCurrent) {
+			Utils::setEffect(panel, EMEffectType::XunBao);
+		} else {
+			Utils::removeEffect(panel);
+		}
+	}
+	control("T_Btn_Make_Money_PickUp").setEnabled(current == refining);
+	control("T_Btn_Make_Auto").setEnabled(current != refining);
+}
+
+void CimeliaTongbiLayer::melt(const Request& request)
+{
+	if (!Costs().coin(priceOf(currentStep())).cover()) {
+		return;
+	}
+	if (InteractUser::getInstance().getCoinPoolCount() >= Design::MAX_CIMELIA_COIN_POOL_PACK_NUM) {
+		return showCommonTip(LocaleGlobal::cimeliaCoinPoolFull);
+	}
+	ask(request, {.onSuccess = [this](const Event& reply) { onMelted(reply); }, .refusal = Refusal::Silence});
+}
+
+void CimeliaTongbiLayer::onMelted(const Event& reply)
+{
+	// The red dot for melting stays away until tomorrow.
+	engine::store().set("CimeliaTongbiTime", Utils::getServerTime());
+	SoundManager::getInstance().playEffect("ui_compose_item");
+	if (const engine::Value& fragments = reply["cimelia_fragment"]; fragments.number() > 0) {
+		showCommonTip(LocaleGlobal::NEWCIMELIAFRAGMENT(fragments));
+	}
+}
+
+void CimeliaTongbiLayer::devour()
+{
+	if (!InteractUser::getInstance().coinPoolCimeliasCanEat()) {
+		return showCommonTip(LocaleGlobal::cimelia_lack_devour);
+	}
+	ask(
+	    InteractCimelia::getInstance().autoEatCoinPool(),
+	    [](const Event&) { SoundManager::getInstance().playEffect("ui_compose_success"); }, Refusal::Silence);
+}
+
+void CimeliaTongbiLayer::refine()
+{
+	ask(
+	    InteractCimelia::getInstance().refineFrament(), [](const Event&) {}, Refusal::Silence);
+}
+
+const ScreenEntry<CimeliaTongbiLayer> entry("CimeliaTongbiLayer");
+
+} // namespace
