@@ -1,0 +1,116 @@
+#include "kq/component/item/FlyingCards.h"
+
+#include "kq/component/dialog/ShowNewHeroLayer.h"
+#include "kq/component/frame/Unit.h"
+#include "kq/component/item/ItemDrop.h"
+#include "kq/model/SoundManager.h"
+#include "kq/util/Effects.h"
+#include "kq/util/Quality.h"
+#include "vtk/locale/LocaleGlobal.h"
+
+#include "engine/Actions.h"
+#include "host/ZKUIDisplayAPI.h"
+
+#include <memory>
+#include <optional>
+#include <utility>
+
+namespace {
+
+// The time between the starts of two cards, and the time that each of them flies.
+constexpr double delay = 0.3;
+
+// The cards of one reveal, which pause together.
+class FlyingCards : public engine::Layer {
+public:
+	void add(const ItemVO& item, int number, engine::Point start, engine::Point place, std::function<void()> landed);
+
+private:
+	void celebrate(const NewHero& hero);
+	void setPaused(bool isPaused);
+};
+
+// Whether the hero is new can't be told from the player's record, which already contains him.
+std::optional<NewHero> heroOf(const ItemVO& item)
+{
+	std::optional<NewHero> hero = newHeroIn(item);
+	if (hero && item.em_properties == EMProperties::HERO) {
+		hero->text = LocaleGlobal::NEWHEROCOMEING;
+	}
+	return hero;
+}
+
+} // namespace
+
+void FlyingCards::add(const ItemVO& item, int number, engine::Point start, engine::Point place,
+                      std::function<void()> landed)
+{
+	const std::optional<NewHero> hero = heroOf(item);
+	const auto card = Unit::create("Tips_HeroUnit", "Tips_HeroUnit");
+	showItem(engine::control(*card, "T_Panel_Icon"), item);
+	engine::Widget& title = engine::control(*card, "T_Hero_Name");
+	title.setText(item.name);
+	title.setTextColor(Utils::getColorByquality(hero ? hero->quality : item.quality));
+	title.setVisible(false);
+	card->setAnchor({0.5, 0.5});
+	card->setPosition(start);
+	card->setVisible(false);
+	addChild(card);
+
+	// The actions end with the card, so they may refer to it.
+	const auto appear = [this, hero, &shown = *card] {
+		SoundManager::getInstance().playEffect("tishi_recruit_2");
+		shown.setVisible(true);
+		if (hero) {
+			celebrate(*hero);
+		}
+	};
+	const auto land = [&shown = *card, &title, isHero = item.em_properties == EMProperties::HERO,
+	                   landed = std::move(landed)] {
+		title.setVisible(true);
+		if (isHero) {
+			constexpr double lightSize = 0.55;
+			Utils::addEffect(engine::control(shown, "T_Panel_Light"), "ui_guangmang", "animation", true)
+			    .setScale(lightSize);
+		}
+		if (landed) {
+			landed();
+		}
+	};
+	card->run(engine::sequence(engine::wait(number * delay), engine::call(appear),
+	                           engine::together(engine::rotateBy(delay, 720), engine::moveTo(delay, place)),
+	                           engine::call(land)));
+}
+
+void FlyingCards::celebrate(const NewHero& hero)
+{
+	setPaused(true);
+	showNewHero(hero, [this, life = life()] {
+		if (life) {
+			setPaused(false);
+		}
+	});
+}
+
+void FlyingCards::setPaused(bool isPaused)
+{
+	for (const engine::NodePtr& card : children()) {
+		isPaused ? card->pause() : card->resume();
+	}
+}
+
+void showCards(engine::Node& screen, const std::vector<ItemVO>& items,
+               const std::function<engine::Point(int number)>& placeOf, std::function<void()> whenDone)
+{
+	const auto cards = engine::make<FlyingCards>();
+	screen.addChild(cards);
+	if (items.empty()) {
+		return cards->run(engine::call(std::move(whenDone)));
+	}
+	const engine::Size size = screen.contentSize();
+	const int count = static_cast<int>(items.size());
+	for (int number = 1; number <= count; ++number) {
+		cards->add(items[number - 1], number, {size.width / 2, size.height * 4 / 5}, placeOf(number),
+		           number == count ? whenDone : nullptr);
+	}
+}
