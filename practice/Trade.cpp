@@ -68,18 +68,20 @@ int shortageOf(int em_properties)
 	}
 }
 
-// How many props for breakthroughs a hero becomes whom the player has already. The formula has no value for orange
-// ones.
-int propsFor(const HeroInfoDM& hero)
-{
-	constexpr int forOrange = 60;
-	const int quality = number(hero.quality);
-	return quality == EMHeroQuality::ORANGE
-	           ? forOrange
-	           : static_cast<int>(PubHeroQuality::recruit_same_hero_to_prop_count(quality));
-}
-
 } // namespace
+
+packed::Item propsFor(const HeroDM& hero)
+{
+	// The formula has no value for orange ones.
+	constexpr int forOrange = 60;
+	const int quality = number(hero.info->quality);
+	return {.em_properties = EMProperties::PROP,
+	        .id = static_cast<int>(PubCreatureType::break_prop_id(number(hero.em_creaturetype))),
+	        .count = quality == EMHeroQuality::ORANGE
+	                     ? forOrange
+	                     : static_cast<int>(PubHeroQuality::recruit_same_hero_to_prop_count(quality)),
+	        .hero = number(hero.id)};
+}
 
 int Trade::pay(const packed::Item& cost)
 {
@@ -169,9 +171,7 @@ bool Trade::add(const packed::Item& gain)
 		packed::Hero& hero = withId(player.heroes, gain.id);
 		const auto row = design.getHero(gain.id);
 		if (hero.owned && row) {
-			return !get({.em_properties = EMProperties::PROP,
-			             .id = static_cast<int>(PubCreatureType::break_prop_id(number(row->em_creaturetype))),
-			             .count = propsFor(*row->info)});
+			return !get(propsFor(*row));
 		}
 		hero.em_heroQuality = gain.quality > 0 || !row ? gain.quality : number(row->info->quality);
 		hero.owned = 1;

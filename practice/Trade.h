@@ -3,9 +3,13 @@
 #include "practice/Item.h"
 #include "practice/PlayerRecord.h"
 
+class HeroDM;
 class PubModel;
 
 namespace practice {
+
+// What a hero becomes whom the player has already: props for breakthroughs, which also name him.
+packed::Item propsFor(const HeroDM& hero);
 
 // Takes items of any kind from a player and adds them.
 class Trade {

@@ -1,52 +1,35 @@
 #include "tests/economy/Life.h"
 
-#include "kq/dm/HeroDM.h"
-#include "kq/dm/HeroInfoDM.h"
+#include "kq/dm/SlotsBlessDM.h"
 #include "kq/model/PubModel.h"
-#include "vtk/em/EMProperties.h"
+#include "vtk/em/EMRecruit.h"
 #include "vtk/pub/PubDesign.h"
 
 using practice::number;
 
 namespace {
 
-// Draws a hero by the weights in the design data.
-int draw(Life& life, const engine::Value HeroInfoDM::*weight)
-{
-	int total = 0;
-	for (const auto& hero : life.design().heroes) {
-		total += number((*hero->info).*weight);
-	}
-	auto rest = life.lord().server.dice.whole(1, total);
-	for (const auto& hero : life.design().heroes) {
-		rest -= number((*hero->info).*weight);
-		if (rest <= 0) {
-			return number(hero->id);
-		}
-	}
-	return 0;
-}
-
-void recruit(Life& life, int em_properties, int price, double chance, const engine::Value HeroInfoDM::*weight)
-{
-	practice::Goods gains;
-	if (life.lord().server.dice.real() < chance) {
-		gains.push_back({.em_properties = EMProperties::HERO, .id = draw(life, weight)});
-	}
-	life.trade({{.em_properties = em_properties, .count = price}}, gains);
-}
-
-// The practice server doesn't recruit heroes yet, so this happens here: a draw brings a hero or nothing worth counting.
 const DailyHabit habit("tavern", [](Life& life) {
-	practice::Player& lord = life.lord();
+	const practice::Player& lord = life.lord();
 	if (!life.isOpen(EMFunction::bar)) {
 		return;
 	}
-	while (lord.money >= PubDesign::MONEY_RAFFLE_ONE_COST) {
-		recruit(life, EMProperties::MONEY, PubDesign::MONEY_RAFFLE_ONE_COST, 0.6, &HeroInfoDM::recruit_super_weight);
+	while (lord.money >= PubDesign::MONEY_RAFFLE_TEN_COST && life.does("recruit", {EMRecruit::MONEY_TEN}, 10)) {
 	}
-	if (life.isFirstToday("tavern")) {
-		recruit(life, EMProperties::COIN, PubDesign::COIN_RAFFLE_ONE_COST, 0.15, &HeroInfoDM::recruit_normal_weight);
+	if (lord.heroGet2Time <= lord.server.now()) {
+		life.does("recruit", {EMRecruit::MONEY_ONE}, 5);
+	}
+	const bool isFree =
+	    lord.heroGet1Time <= lord.server.now() && lord.coinRaffleTodayTimes < PubDesign::COIN_RAFFLE_FREE_TIMES;
+	if (isFree || life.isFirstToday("tavern")) {
+		life.does("recruit", {EMRecruit::COIN_ONE}, 5);
+	}
+	for (const auto& row : life.design().getSlotsBless()) {
+		const int hero = number(row->creature_id);
+		if (lord.recruitTotalMoney > number(row->slots_money) &&
+		    std::ranges::count(lord.drawBlessHeroRecord, hero, &packed::HeroId::id) == 0) {
+			life.does("drawHeroByBless", {hero}, 5);
+		}
 	}
 });
 

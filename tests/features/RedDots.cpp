@@ -610,7 +610,7 @@ TEST_F(RedDotRules, HeroesAreRecruitedForFree)
 	EXPECT_FALSE(dots::recruiting());
 	user.recruitTotalMoney = 500;
 	EXPECT_TRUE(dots::recruiting());
-	user.drawBlessHeroRecord = pack(std::vector<packed::HeroId>{{136}});
+	user.drawBlessHeroRecord = pack(std::vector<packed::HeroId>{{106}});
 	EXPECT_FALSE(dots::recruiting());
 	user.heroGet2Time = now;
 	EXPECT_TRUE(dots::recruiting());

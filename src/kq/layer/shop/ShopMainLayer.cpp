@@ -6,19 +6,36 @@
 
 namespace {
 
-// The shop in the city.
+enum Tab { EM_ZHAOMU = 1, EM_DAOJU, EM_LIBAO };
+
+// The shop and the tavern in the city. Both can show each other's page.
 class ShopMainLayer : public Layer {
 public:
-	explicit ShopMainLayer(int tab);
+	// 0 for the usual tab, which is the item shop.
+	explicit ShopMainLayer(int tab) : ShopMainLayer(tab, EM_DAOJU) {}
+
+protected:
+	ShopMainLayer(int tab, int usualTab);
 };
 
-ShopMainLayer::ShopMainLayer(int)
+class BarLayer : public ShopMainLayer {
+public:
+	explicit BarLayer(int tab) : ShopMainLayer(tab, EM_ZHAOMU) {}
+};
+
+ShopMainLayer::ShopMainLayer(int tab, int usualTab)
 {
+	const int shown = tab == 0 ? usualTab : tab;
 	CommonTitleLayer::addTo(
-	    *this, {.title = LocaleGlobal::getFunctionName(EMFunction::shop), .guideKey = "TavernUIMain+T_Btn_Back"});
-	addChild(createScreen("PropShopLayer"));
+	    *this, {.title = LocaleGlobal::getFunctionName(shown == EM_ZHAOMU ? EMFunction::bar : EMFunction::shop),
+	            .guideKey = "TavernUIMain+T_Btn_Back"});
+	// There are no gifts yet.
+	if (shown != EM_LIBAO) {
+		addChild(createScreen(shown == EM_ZHAOMU ? "RecruitShopLayer" : "PropShopLayer"));
+	}
 }
 
-const ScreenEntry<ShopMainLayer, int> entry("ShopMainLayer", 2);
+const ScreenEntry<ShopMainLayer, int> shop("ShopMainLayer", 2);
+const ScreenEntry<BarLayer, int> tavern("BarLayer", 1);
 
 } // namespace

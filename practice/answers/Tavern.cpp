@@ -1,0 +1,250 @@
+#include "kq/dm/ActivityDM.h"
+#include "kq/dm/HeroDM.h"
+#include "kq/dm/HeroInfoDM.h"
+#include "kq/dm/SlotsBlessDM.h"
+#include "kq/model/PubModel.h"
+#include "practice/Answers.h"
+#include "practice/Server.h"
+#include "practice/Trade.h"
+#include "vtk/em/EMActivity.h"
+#include "vtk/em/EMDailyMission.h"
+#include "vtk/em/EMHeroQuality.h"
+#include "vtk/em/EMProp.h"
+#include "vtk/em/EMProperties.h"
+#include "vtk/em/EMRecruit.h"
+#include "vtk/em/EmVipRight.h"
+#include "vtk/pub/PubDesignGlobal.h"
+
+#include <algorithm>
+#include <array>
+#include <map>
+#include <memory>
+#include <set>
+
+namespace practice {
+
+namespace {
+
+using Design = PubDesignGlobal;
+
+// What a draw brings if it doesn't bring a hero. Some prizes are one of several kinds.
+struct Prize {
+	int em_properties;
+	int firstId;
+	int lastId;
+	int count;
+};
+
+// How heroes are drawn for a currency.
+struct Table {
+	int currency;
+	double heroChance;
+	const engine::Value HeroInfoDM::*weight;
+	// The first draw brings this hero.
+	int firstHero;
+	// All of them are worth about the same.
+	std::array<Prize, 4> prizes;
+};
+
+const Table forCoin{EMProperties::COIN,
+                    0.15,
+                    &HeroInfoDM::recruit_normal_weight,
+                    Design::FIRST_COIN_RECRUIT_HERO_ID,
+                    {{{EMProperties::HERO_SOUL, 0, 0, 4500},
+                      {EMProperties::PROP, EMProp::EQUIP_BREAK_QIANGHUASHI, EMProp::EQUIP_BREAK_QIANGHUASHI, 15},
+                      {EMProperties::PROP, EMProp::HERO_BREAK_JIN_ZHAN_PHYSICS, EMProp::HERO_BREAK_YUAN_CHENG_MAGIC, 3},
+                      {EMProperties::PROP, EMProp::BEAUTY_HONGYUERZHUI, EMProp::BEAUTY_HANYUBUYAO, 60}}}};
+const Table forMoney{
+    EMProperties::MONEY,
+    0.6,
+    &HeroInfoDM::recruit_super_weight,
+    Design::FIRST_MONEY_RECRUIT_HERO_ID,
+    {{{EMProperties::PROP, EMProp::EQUIP_BREAK_QIANGHUASHI, EMProp::EQUIP_BREAK_QIANGHUASHI, 200},
+      {EMProperties::PROP, EMProp::HERO_BREAK_JIN_ZHAN_PHYSICS, EMProp::HERO_BREAK_YUAN_CHENG_MAGIC, 45},
+      {EMProperties::PROP, EMProp::HERO_STAR_JIN_ZHAN_PHYSICS, EMProp::HERO_STAR_YUAN_CHENG_MAGIC, 15},
+      {EMProperties::PROP, EMProp::BEAUTY_BREAK_NVWASHI, EMProp::BEAUTY_BREAK_NVWASHI, 15}}}};
+
+// Null if no activity of this kind (EMActivity) runs.
+std::shared_ptr<ActivityDM> findActivity(const Server& server, int em_activity)
+{
+	const auto& running = server.activities();
+	const auto found = std::ranges::find_if(
+	    running, [em_activity](const engine::Value& activity) { return activity["em_activity"] == em_activity; });
+	return found == running.end() ? nullptr : std::make_shared<ActivityDM>(*found);
+}
+
+// Draws for one request.
+class Draws {
+public:
+	Draws(Player& player, const Table& table);
+
+	void draw(bool mustBePurple);
+	bool hasPurple() const { return isPurpleDrawn; }
+	// A hero whom the player has already becomes props.
+	void addHero(int id);
+	Goods goods;
+
+private:
+	int anyHero(int lowestQuality);
+
+	const PubModel& design;
+	engine::Random& dice;
+	const Table& table;
+	std::set<int> owned;
+	// Heroes who are twice as likely during an activity.
+	std::set<int> likely;
+	bool isPurpleDrawn = false;
+};
+
+Draws::Draws(Player& player, const Table& table) : design(player.design()), dice(player.server.dice), table(table)
+{
+	for (const packed::Hero& hero : player.heroes) {
+		if (hero.owned) {
+			owned.insert(hero.id);
+		}
+	}
+	if (const auto activity = findActivity(player.server, EMActivity::RECRUIT_HERO_PROB_CHANGE)) {
+		for (const packed::ActivityHero& hero : activity->heroDropChange) {
+			likely.insert(hero.heroId);
+		}
+	}
+}
+
+void Draws::draw(bool mustBePurple)
+{
+	if (!owned.contains(table.firstHero)) {
+		addHero(table.firstHero);
+	} else if (mustBePurple || dice.real() < table.heroChance) {
+		addHero(anyHero(mustBePurple ? EMHeroQuality::PURPLE : 0));
+	} else {
+		const Prize& prize = table.prizes[dice.whole(0, table.prizes.size() - 1)];
+		goods.push_back({.em_properties = prize.em_properties,
+		                 .id = static_cast<int>(dice.whole(prize.firstId, prize.lastId)),
+		                 .count = prize.count});
+	}
+}
+
+void Draws::addHero(int id)
+{
+	const auto hero = design.getHero(id);
+	const int quality = number(hero->info->quality);
+	isPurpleDrawn = isPurpleDrawn || quality >= EMHeroQuality::PURPLE;
+	goods.push_back(owned.insert(id).second
+	                    ? packed::Item{.em_properties = EMProperties::HERO, .id = id, .quality = quality, .owned = 1}
+	                    : propsFor(*hero));
+}
+
+int Draws::anyHero(int lowestQuality)
+{
+	std::map<int, int> weights;
+	int total = 0;
+	for (const auto& hero : design.heroes) {
+		const int id = number(hero->id);
+		const bool fits = number(hero->info->quality) >= lowestQuality;
+		weights[id] = fits ? number((*hero->info).*table.weight) * (likely.contains(id) ? 2 : 1) : 0;
+		total += weights[id];
+	}
+	auto rest = dice.whole(1, total);
+	return std::ranges::find_if(weights, [&rest](const auto& weight) { return (rest -= weight.second) <= 0; })->first;
+}
+
+// The price in gold, during an activity with a discount. The client shows fractions, which nobody pays.
+int withDiscount(const Server& server, int price)
+{
+	const auto activity = findActivity(server, EMActivity::MONEY_RECRUIT_DISCOUNT);
+	return activity ? price * activity->discount / 100 : price;
+}
+
+int priceOf(const Player& player, int em_recruit)
+{
+	switch (em_recruit) {
+	case EMRecruit::COIN_ONE: return Design::COIN_RAFFLE_ONE_COST;
+	case EMRecruit::COIN_TEN: return Design::COIN_RAFFLE_TEN_COST;
+	case EMRecruit::MONEY_ONE: return withDiscount(player.server, Design::MONEY_RAFFLE_ONE_COST);
+	default: return withDiscount(player.server, Design::MONEY_RAFFLE_TEN_COST);
+	}
+}
+
+bool isFree(const Player& player, int em_recruit)
+{
+	const std::int64_t now = player.server.now();
+	return (em_recruit == EMRecruit::COIN_ONE && player.coinRaffleTodayTimes < Design::COIN_RAFFLE_FREE_TIMES &&
+	        player.heroGet1Time <= now) ||
+	       (em_recruit == EMRecruit::MONEY_ONE && player.heroGet2Time <= now);
+}
+
+// After a free draw, the next one comes later.
+void countFreeDraw(Player& player, int em_recruit)
+{
+	const int now = static_cast<int>(player.server.now());
+	if (em_recruit == EMRecruit::COIN_ONE) {
+		++player.coinRaffleTodayTimes;
+		player.heroGet1Time = now + Design::COIN_RAFFLE_APART_TIME;
+	} else {
+		player.heroGet2Time = now + Design::MONEY_RAFFLE_APART_TIME;
+	}
+}
+
+Reply recruit(Player& player, int em_recruit)
+{
+	if (em_recruit < EMRecruit::COIN_ONE || em_recruit > EMRecruit::MONEY_TEN) {
+		return EMError::PARAM_ERROR;
+	}
+	const bool isForCoin = em_recruit <= EMRecruit::COIN_TEN;
+	const int count = em_recruit == EMRecruit::COIN_TEN || em_recruit == EMRecruit::MONEY_TEN ? 10 : 1;
+	const int price = isFree(player, em_recruit) ? 0 : priceOf(player, em_recruit);
+	if (isForCoin && price > 0 && player.coinRecruitNum + count > player.timesAllowed(EmVipRight::coin_recruit_num)) {
+		return EMError::NOT_ENOUGH_BUY_TIME;
+	}
+
+	const Table& table = isForCoin ? forCoin : forMoney;
+	Draws draws(player, table);
+	for (int number = 1; number <= count; ++number) {
+		// Ten draws for gold bring at least one purple hero.
+		draws.draw(!isForCoin && number == 10 && !draws.hasPurple());
+	}
+	Reply reply = player.give(draws.goods, {{.em_properties = table.currency, .count = price}});
+	if (reply.code) {
+		return reply;
+	}
+	if (price == 0) {
+		countFreeDraw(player, em_recruit);
+	}
+	player.coinRecruitNum += isForCoin && price > 0 ? count : 0;
+	player.recruitTotalMoney += isForCoin ? 0 : price;
+	player.count(isForCoin ? EMDailyMission::RECRUITE_COIN : EMDailyMission::RECRUITE_MONEY, count);
+	return reply;
+}
+
+// Heroes for the gold that has been spent on recruiting.
+Reply drawHeroByBless(Player& player, int heroId)
+{
+	const auto& rows = player.design().getSlotsBless();
+	const auto row = std::ranges::find_if(rows, [heroId](const auto& each) { return each->creature_id == heroId; });
+	if (row == rows.end() || player.recruitTotalMoney <= number((*row)->slots_money)) {
+		return EMError::PARAM_ERROR;
+	}
+	if (std::ranges::count(player.drawBlessHeroRecord, heroId, &packed::HeroId::id) > 0) {
+		return EMError::REWARD_ALREADY_ACCEPT;
+	}
+	Draws draws(player, forMoney);
+	draws.addHero(heroId);
+	Reply reply = player.give(draws.goods);
+	if (!reply.code) {
+		player.drawBlessHeroRecord.add({heroId});
+	}
+	return reply;
+}
+
+const Feature tavern([](Answers& answer) {
+	answer.eachDay([](Player& player) {
+		player.coinRaffleTodayTimes = 0;
+		player.coinRecruitNum = 0;
+	});
+	answer("recruit", recruit);
+	answer("drawHeroByBless", drawHeroByBless);
+});
+
+} // namespace
+
+} // namespace practice

@@ -1,0 +1,407 @@
+#include "kq/component/dialog/NewTipsWnd.h"
+#include "kq/component/dialog/TipCommon.h"
+#include "kq/component/dialog/TipsWnd.h"
+#include "kq/component/frame/Unit.h"
+#include "kq/component/frame/Windows.h"
+#include "kq/component/hero/HeroShowUnit.h"
+#include "kq/component/item/Costs.h"
+#include "kq/component/item/ItemDrop.h"
+#include "kq/component/item/ItemTips.h"
+#include "kq/component/item/ItemsFloat.h"
+#include "kq/dm/ActivityDM.h"
+#include "kq/dm/HeroDM.h"
+#include "kq/dm/HeroInfoDM.h"
+#include "kq/dm/SlotsBlessDM.h"
+#include "kq/interact/Activities.h"
+#include "kq/interact/InteractHero.h"
+#include "kq/interact/InteractUser.h"
+#include "kq/layer/shop/ShowRecruitLayer.h"
+#include "kq/model/FunctionManager.h"
+#include "kq/model/PubModel.h"
+#include "kq/model/reddots/Marks.h"
+#include "kq/util/Effects.h"
+#include "kq/util/Rights.h"
+#include "kq/util/Text.h"
+#include "kq/util/Time.h"
+#include "vtk/em/EMActivity.h"
+#include "vtk/em/EMDropLocation.h"
+#include "vtk/em/EMError.h"
+#include "vtk/em/EMFunction.h"
+#include "vtk/em/EMRecruit.h"
+#include "vtk/em/EmVipRight.h"
+#include "vtk/locale/LocaleEMError.h"
+#include "vtk/locale/LocaleGlobal.h"
+#include "vtk/pub/PubDesignGlobal.h"
+
+#include "engine/Controls.h"
+#include "engine/Director.h"
+
+#include <algorithm>
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+using engine::Widget;
+using Design = PubDesignGlobal;
+
+namespace {
+
+constexpr engine::Point dotPlace{0.8, 0.6};
+constexpr engine::Color discountColor{0, 255, 4};
+
+// One of the four ways to recruit (EMRecruit).
+struct Draw {
+	int em_recruit;
+	int count;
+	int currency;
+	// Has a fraction during some discounts.
+	double price;
+	// Of its board in the layout.
+	const char* box;
+	const char* button;
+	const char* guideKey;
+};
+
+constexpr Draw draws[] = {
+    {EMRecruit::COIN_ONE, 1, EMProperties::COIN, Design::COIN_RAFFLE_ONE_COST, "Panel_Critical_1", "T_Btn_Recruit_3",
+     "TavernUI_Recruit_New+T_Btn_Coin_One"},
+    {EMRecruit::COIN_TEN, 10, EMProperties::COIN, Design::COIN_RAFFLE_TEN_COST, "Panel_Critical_1", "T_Btn_Recruit_3_0",
+     "TavernUI_Recruit_New+T_Btn_Coin_Ten"},
+    {EMRecruit::MONEY_ONE, 1, EMProperties::MONEY, Design::MONEY_RAFFLE_ONE_COST, "Panel_Critical", "T_Btn_Recruit_3",
+     "TavernUI_Recruit_New+T_Btn_Money_One"},
+    {EMRecruit::MONEY_TEN, 10, EMProperties::MONEY, Design::MONEY_RAFFLE_TEN_COST, "Panel_Critical",
+     "T_Btn_Recruit_3_0", "TavernUI_Recruit_New+T_Btn_Money_Ten"},
+};
+
+// When a single draw is free.
+struct FreeDraw {
+	int left; // today
+	std::int64_t seconds;
+
+	bool isReady() const { return left > 0 && seconds == 0; }
+};
+
+const User& record()
+{
+	return InteractUser::getInstance().record();
+}
+
+FreeDraw freeDraw(const Draw& draw)
+{
+	if (draw.count > 1) {
+		return {0, 0};
+	}
+	if (draw.currency == EMProperties::MONEY) {
+		return {1, Utils::getLeftTime(record().heroGet2Time.integer())};
+	}
+	return {Design::COIN_RAFFLE_FREE_TIMES - static_cast<int>(record().coinRaffleTodayTimes.integer()),
+	        Utils::getLeftTime(record().heroGet1Time.integer())};
+}
+
+// How often the player can still pay coins for a draw today.
+int getTodayLeftTimes()
+{
+	return static_cast<int>(Utils::calAddRigtLevelAndnum(EmVipRight::coin_recruit_num).current.times -
+	                        record().coinRecruitNum.number());
+}
+
+// New heroes join the team where it has free slots, first as main heroes, then as partners.
+void placeHeroes(const std::vector<ItemVO>& items)
+{
+	const InteractUser& player = InteractUser::getInstance();
+	std::vector<TeamSlot> slots;
+	std::ranges::copy_if(teamSlots, std::back_inserter(slots), [&player](const TeamSlot& slot) {
+		return !player.getLineUp().at(slot) && slot.requiredLevel() <= record().level.number();
+	});
+	std::ranges::stable_partition(slots, [](const TeamSlot& slot) { return slot.partner == 0; });
+	auto slot = slots.begin();
+	for (const ItemVO& item : items) {
+		// The player puts his first heroes into the team himself.
+		const bool isFirst =
+		    item.id == Design::FIRST_COIN_RECRUIT_HERO_ID || item.id == Design::FIRST_MONEY_RECRUIT_HERO_ID;
+		const HeroPtr hero = item.em_properties == EMProperties::HERO ? player.getLevelHeroDMById(item.id) : nullptr;
+		if (hero && !isFirst && slot != slots.end()) {
+			InteractHero& family = InteractHero::getInstance();
+			(slot->partner == 0 ? family.updateUsedHero(slot->place, hero->heroIndex)
+			                    : family.handleAffiliateHeros(slot->place, slot->partner, hero->id))
+			    .send();
+			++slot;
+		}
+	}
+}
+
+// The page of the tavern where heroes are recruited, for coins or gold. Whoever spends much gold also gets the heroes
+// in the blessing row.
+class RecruitShopLayer : public Layer {
+public:
+	RecruitShopLayer();
+
+private:
+	void showHero(const char* box, int heroId);
+	void showDiscount();
+	void showLikelyHeroes();
+	void update();
+	void updateFreeDraw(const Draw& draw);
+
+	double priceOf(const Draw& draw) const;
+	void tapped(const Draw& draw);
+	void drawAgain(const Draw& draw);
+	// Whether the player may draw so often today. Otherwise he learns which VIP level allows it.
+	bool isAllowed(const Draw& draw);
+	void reqRecruit(const Draw& draw);
+	void send(const Draw& draw);
+	void showRewards(const Draw& draw, const std::vector<ItemVO>& items);
+
+	void refreshBlessReward();
+	double getBlessPercent() const;
+	void takeBlessing(const SlotsBlessDM& row);
+
+	// What gold draws cost, in percent of the full price.
+	int discount = 100;
+	std::weak_ptr<ShowRecruitLayer> reveal;
+};
+
+RecruitShopLayer::RecruitShopLayer()
+{
+	addLayout("TavernUI_Recruit_New");
+	Utils::addEffect(control("Panel_13"), "ui_jiuguan", "animation", true);
+	showHero("Panel_Critical_1", Design::FIRST_COIN_RECRUIT_HERO_ID);
+	showHero("Panel_Critical", Design::FIRST_MONEY_RECRUIT_HERO_ID);
+	showDiscount();
+	showLikelyHeroes();
+	for (const Draw& draw : draws) {
+		Widget& button = engine::control(control(draw.box), draw.button);
+		engine::control(button, "T_Value_RMB_3").setText(" " + Utils::textOf(priceOf(draw)));
+		onRelease(button, {ClickSound::Button, draw.guideKey}, [this, &draw] { tapped(draw); });
+	}
+
+	// On narrow windows, there is only the button beside the gold.
+	constexpr double narrow = 1.34;
+	const engine::Size window = engine::director().windowSize();
+	control("Btn_RMB").setVisible(window.width / window.height >= narrow);
+	onRelease("Btn_RMB", [] { openWindow("RechargeLayer"); });
+
+	follow({&User::heroGet1Time, &User::heroGet2Time, &User::coinRaffleTodayTimes, &User::coinRecruitNum, &User::vip},
+	       [this] { update(); });
+	every(1, [this] { update(); });
+	follow({&User::recruitTotalMoney, &User::drawBlessHeroRecord}, [this] { refreshBlessReward(); });
+}
+
+void RecruitShopLayer::showHero(const char* box, int heroId)
+{
+	const auto hero = PubModel::getInstance().getHero(heroId);
+	Unit::showIn(engine::control(control(box), "Panel_Figure"),
+	             engine::make<HeroShowUnit>(static_cast<int>(hero->info->quality.integer()), hero->skeleton.text()));
+}
+
+void RecruitShopLayer::showDiscount()
+{
+	const auto activity = Utils::findActivityDmByEm(EMActivity::MONEY_RECRUIT_DISCOUNT);
+	control("Panel_Discount").setVisible(activity != nullptr);
+	if (activity) {
+		discount = activity->discount;
+		control("T_Text_Discount").setText(Utils::textOf(discount / 10.0));
+		for (const Draw& draw : draws) {
+			if (draw.currency == EMProperties::MONEY) {
+				engine::control(control(draw.box), std::string(draw.button) + "/T_Value_RMB_3")
+				    .setTextColor(discountColor);
+			}
+		}
+	}
+}
+
+// Heroes who are easier to recruit during an activity.
+void RecruitShopLayer::showLikelyHeroes()
+{
+	const auto activity = Utils::findActivityDmByEm(EMActivity::RECRUIT_HERO_PROB_CHANGE);
+	if (!activity || activity->heroDropChange.empty()) {
+		return;
+	}
+	std::string names;
+	for (const packed::ActivityHero& hero : activity->heroDropChange) {
+		names += (names.empty() ? "" : "、") + PubModel::getInstance().getHero(hero.heroId)->name.text();
+	}
+	control("T_Image_BG").setVisible(true);
+	control("T_Text_Name").setText(names + LocaleGlobal::heroRateDouble);
+	control("T_Text_Time")
+	    .setText(Utils::formatMonthAndDay2(activity->startTime) + "—" + Utils::formatMonthAndDay2(activity->endTime));
+}
+
+void RecruitShopLayer::update()
+{
+	control("T_Text_Number").setText(":" + std::to_string(std::max(getTodayLeftTimes(), 0)));
+	for (const Draw& draw : draws) {
+		if (draw.count == 1) {
+			updateFreeDraw(draw);
+		}
+	}
+}
+
+void RecruitShopLayer::updateFreeDraw(const Draw& draw)
+{
+	Widget& box = control(draw.box);
+	const auto show = [&box](const char* name, bool isShown) { engine::control(box, name).setVisible(isShown); };
+	const FreeDraw free = freeDraw(draw);
+	show("T_Text_Free_3", free.isReady());
+	show("T_Text_FreeNew_3", free.isReady());
+	show("T_Value_RMB_3", !free.isReady());
+	show("T_Icon_RMB_3", !free.isReady());
+	show("T_Panel_Time_3", free.left > 0 && free.seconds > 0);
+	const Utils::ClockTexts time = Utils::formatTime(free.seconds);
+	engine::control(box, "T_Hour").setText(time.hour);
+	engine::control(box, "T_Minute").setText(time.min);
+	engine::control(box, "T_Second").setText(time.sec);
+	if (draw.currency == EMProperties::COIN) {
+		show("T_Text_NoFree_3", free.left <= 0);
+		show("T_Text_Remaining_1", free.left > 0);
+		engine::control(box, "T_Text_Remaining_1")
+		    .setText("(" + std::to_string(free.left) + "/" + std::to_string(Design::COIN_RAFFLE_FREE_TIMES) + ")");
+	}
+	const int feature = draw.currency == EMProperties::COIN ? EMFunction::bar_eMRecruit2 : EMFunction::bar_eMRecruit3;
+	Utils::setReddot(engine::control(box, draw.button),
+	                 free.isReady() && FunctionManager::getInstance().isFunctionOpened(feature), dotPlace);
+}
+
+double RecruitShopLayer::priceOf(const Draw& draw) const
+{
+	return draw.currency == EMProperties::MONEY ? draw.price * discount / 100 : draw.price;
+}
+
+void RecruitShopLayer::tapped(const Draw& draw)
+{
+	const bool isFree = freeDraw(draw).isReady();
+	if (draw.currency == EMProperties::COIN) {
+		if (isFree || (Costs().coin(draw.price).cover() && isAllowed(draw))) {
+			reqRecruit(draw);
+		}
+	} else if (!FunctionManager::getInstance().FunctionOpenTips(EMFunction::bar_eMRecruit3)) {
+		if (isFree || record().money.number() >= priceOf(draw)) {
+			reqRecruit(draw);
+		} else {
+			TipsLayer::show({.title = LocaleGlobal::tip_goto_recharge_title,
+			                 .text = LocaleGlobal::tip_goto_recharge,
+			                 .onOk = [] { openWindow("RechargeLayer"); }});
+		}
+	}
+}
+
+// From the reveal, where a draw always has its full price.
+void RecruitShopLayer::drawAgain(const Draw& draw)
+{
+	if (draw.currency == EMProperties::COIN) {
+		if (isAllowed(draw) && Costs().coin(draw.price).cover()) {
+			send(draw);
+		}
+	} else if (record().money.number() >= draw.price) {
+		send(draw);
+	} else {
+		openWindow("RechargeLayer");
+	}
+}
+
+bool RecruitShopLayer::isAllowed(const Draw& draw)
+{
+	if (getTodayLeftTimes() >= draw.count) {
+		return true;
+	}
+	NewTipsWnd::show(EmVipRight::coin_recruit_num, whileHere([this, &draw] { reqRecruit(draw); }), draw.em_recruit);
+	return false;
+}
+
+void RecruitShopLayer::reqRecruit(const Draw& draw)
+{
+	if (FunctionManager::getInstance().isFunctionOpened(EMFunction::bar + draw.em_recruit)) {
+		send(draw);
+	}
+}
+
+void RecruitShopLayer::send(const Draw& draw)
+{
+	ask(
+	    InteractHero::getInstance().recruit(draw.em_recruit),
+	    [this, &draw](const Event& reply) {
+		    const std::vector<ItemVO> items = Rewards::decode(reply["rewards"]);
+		    placeHeroes(items);
+		    showRewards(draw, items);
+	    },
+	    Refusal::Dialog);
+}
+
+void RecruitShopLayer::showRewards(const Draw& draw, const std::vector<ItemVO>& items)
+{
+	const auto last = reveal.lock();
+	if (last) {
+		last->removeFromParent();
+	}
+	const ItemVO price({.em_properties = draw.currency, .count = static_cast<int>(draw.price)});
+	const auto next = engine::make<ShowRecruitLayer>(
+	    items, price, [this, &draw] { drawAgain(draw); }, !last);
+	reveal = next;
+	addChild(next);
+}
+
+void RecruitShopLayer::refreshBlessReward()
+{
+	constexpr const char* lights[] = {"", "ui_2_7", "ui_2_8", "ui_2_10"};
+	const double total = record().recruitTotalMoney.number();
+	control("Label_17_0").setText(Utils::textOf(total));
+	control("T_ProgressBar").setPercent(getBlessPercent());
+	const auto taken = InteractUser::getInstance().getBlessHeroRecords();
+	int number = 0;
+	for (const auto& row : PubModel::getInstance().getSlotsBless()) {
+		const std::string place = std::to_string(++number);
+		Widget* const panel = findControl("Panel_Hero_" + place);
+		if (!panel) {
+			continue;
+		}
+		const int heroId = static_cast<int>(row->creature_id.integer());
+		const bool isTaken = taken.contains(heroId);
+		ItemDrop& icon =
+		    showItem(*panel, ItemVO({.em_properties = EMProperties::HERO, .id = heroId}), {.canclick = false});
+		if (!isTaken && number > 1) {
+			Utils::addEffect(icon, lights[number - 1], "animation", true);
+		}
+		control("T_Rewarded_" + place).setVisible(isTaken);
+		control("T_Text_Need_" + place).setText(Utils::textOf(row->slots_money));
+		Utils::setReddot(*panel, !isTaken && row->slots_money.number() <= total, dotPlace);
+		onRelease(*panel, [this, row] { takeBlessing(*row); });
+	}
+}
+
+// Between two rows, the bar grows evenly, however far they are apart.
+double RecruitShopLayer::getBlessPercent() const
+{
+	constexpr double share = 25;
+	const double total = record().recruitTotalMoney.number();
+	double percent = 0;
+	double reached = 0;
+	for (const auto& row : PubModel::getInstance().getSlotsBless()) {
+		const double next = row->slots_money.number();
+		if (total < next) {
+			return std::min(percent + (total - reached) / (next - reached) * share, 100.0);
+		}
+		percent += share;
+		reached = next;
+	}
+	return percent > 0 ? 100 : 0;
+}
+
+void RecruitShopLayer::takeBlessing(const SlotsBlessDM& row)
+{
+	const int heroId = static_cast<int>(row.creature_id.integer());
+	if (record().recruitTotalMoney.number() <= row.slots_money.number()) {
+		showItemTips(ItemVO({.em_properties = EMProperties::HERO, .id = heroId}), EMDropLocation::BAR);
+	} else if (InteractUser::getInstance().getBlessHeroRecords().contains(heroId)) {
+		showCommonTip(LocaleEMError::label(EMError::REWARD_ALREADY_ACCEPT));
+	} else {
+		ask(
+		    InteractHero::getInstance().drawHeroByBless(heroId),
+		    [](const Event& reply) { floatRewards(reply["rewards"]); }, Refusal::Dialog);
+	}
+}
+
+const ScreenEntry<RecruitShopLayer> entry("RecruitShopLayer");
+
+} // namespace

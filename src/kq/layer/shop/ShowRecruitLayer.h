@@ -1,0 +1,25 @@
+#pragma once
+
+#include "kq/layer/Layer.h"
+#include "kq/vo/ItemVO.h"
+
+#include <functional>
+#include <string>
+#include <vector>
+
+// Celebrates what a draw in the tavern has brought: the cards fly out one by one, and then the player closes the screen
+// or draws again.
+class ShowRecruitLayer : public Layer {
+public:
+	// The price is that of drawing again. The first of several reveals in a row begins with an effect.
+	ShowRecruitLayer(std::vector<ItemVO> heroVos, const ItemVO& price, std::function<void()> drawAgain, bool isFirst);
+
+private:
+	void ShowAnimation1();
+	void ShowAnimation2();
+	void ShowAnimation3();
+	void showLight(const std::string& action, bool loops, std::function<void()> whenOver = nullptr);
+	engine::Point getContenXY(int number);
+
+	const std::vector<ItemVO> heroVos;
+};

@@ -1,0 +1,229 @@
+#include "kq/interact/InteractUser.h"
+#include "tests/Play.h"
+#include "vtk/em/EMActivity.h"
+#include "vtk/em/EMError.h"
+#include "vtk/em/EMProperties.h"
+#include "vtk/em/EmVipRight.h"
+#include "vtk/locale/LocaleEMError.h"
+#include "vtk/locale/LocaleGlobal.h"
+#include "vtk/pub/PubDesignGlobal.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr const char* coinOne = "Panel_Critical_1/T_Btn_Recruit_3";
+constexpr const char* coinTen = "Panel_Critical_1/T_Btn_Recruit_3_0";
+constexpr const char* moneyOne = "Panel_Critical/T_Btn_Recruit_3";
+constexpr const char* moneyTen = "Panel_Critical/T_Btn_Recruit_3_0";
+
+class Tavern : public Play {
+protected:
+	void visit(const char* account)
+	{
+		play(account);
+		player = &server.player(account);
+		player->coin = 1'000'000;
+		player->money = 10'000;
+		wait(0.3);
+		open("BarLayer");
+	}
+
+	// Watches the reveal until it can be closed, and returns how many heroes it has celebrated.
+	int watch()
+	{
+		int heroes = 0;
+		for (int steps = 0; steps < 300 && !shown("Panel_Btn_Container"); ++steps) {
+			wait(0.2);
+			if (exists("TipsRecruit_Hero") && shown("T_Text_Congratuation")) {
+				tap("TipsRecruit_Hero/Panel_Shade");
+				++heroes;
+			}
+		}
+		EXPECT_TRUE(shown("Panel_Btn_Container"));
+		return heroes;
+	}
+
+	void draw(const char* button)
+	{
+		tap(button);
+		wait(0.3);
+		watch();
+		tap("T_Btn_Cancel");
+		wait(0.3);
+	}
+
+	bool owns(int heroId) const
+	{
+		return std::ranges::any_of(player->heroes,
+		                           [heroId](const packed::Hero& hero) { return hero.id == heroId && hero.owned; });
+	}
+
+	practice::Player* player = nullptr;
+};
+
+} // namespace
+
+TEST_F(Tavern, SingleDrawsAreFreeAtTimes)
+{
+	visit("lv20");
+	EXPECT_TRUE(shown("Panel_Critical_1/T_Text_Free_3"));
+	draw(coinOne);
+	EXPECT_TRUE(owns(PubDesignGlobal::FIRST_COIN_RECRUIT_HERO_ID)) << "the first draw brings him";
+	EXPECT_EQ(player->coin, 1'000'000);
+	EXPECT_FALSE(shown("Panel_Critical_1/T_Text_Free_3"));
+	EXPECT_EQ(text("T_Text_Remaining_1"), "(4/5)");
+	draw(coinOne);
+	EXPECT_EQ(player->coin, 990'000) << "the next free draw comes after five minutes";
+
+	for (int more = 0; more < 4; ++more) {
+		pass(PubDesignGlobal::COIN_RAFFLE_APART_TIME);
+		EXPECT_TRUE(shown("Panel_Critical_1/T_Text_Free_3"));
+		draw(coinOne);
+	}
+	pass(PubDesignGlobal::COIN_RAFFLE_APART_TIME);
+	EXPECT_TRUE(shown("T_Text_NoFree_3"));
+	player->world.dayEnds() = server.now();
+	wait(2);
+	EXPECT_TRUE(shown("Panel_Critical_1/T_Text_Free_3")) << "a new day has begun";
+	EXPECT_EQ(text("T_Text_Number"),
+	          ":" + std::to_string(static_cast<int>(player->timesAllowed(EmVipRight::coin_recruit_num))));
+
+	player->money = 0;
+	draw(moneyOne);
+	EXPECT_TRUE(owns(PubDesignGlobal::FIRST_MONEY_RECRUIT_HERO_ID));
+	EXPECT_EQ(player->recruitTotalMoney, 0);
+	EXPECT_TRUE(shown("Panel_Critical/T_Panel_Time_3"));
+	expectSameRecords();
+}
+
+TEST_F(Tavern, RefusesWhoLacksSomething)
+{
+	visit("lv20");
+	draw(coinOne);
+	draw(moneyOne);
+	const int before = server.asked("recruit");
+	const int allowed = static_cast<int>(player->timesAllowed(EmVipRight::coin_recruit_num));
+
+	player->coinRecruitNum = allowed - 9;
+	wait(0.3);
+	tap(coinTen);
+	wait(0.5);
+	EXPECT_TRUE(exists("NewTipsWnd")) << "only nine draws are left";
+	tap("NewTipsWnd/T_Btn_Cancel");
+	wait(0.5);
+
+	player->coin = 9'999;
+	player->coinRecruitNum = allowed;
+	wait(0.3);
+	tap(coinOne);
+	wait(0.5);
+	EXPECT_TRUE(exists("ItemUnEnough")) << "the missing coins come first";
+	tap("ItemUnEnough/T_Btn_Commit");
+	wait(0.5);
+
+	player->money = 97;
+	wait(0.3);
+	for (const char* button : {moneyOne, moneyTen}) {
+		tap(button);
+		wait(0.5);
+		EXPECT_EQ(question(), LocaleGlobal::tip_goto_recharge);
+		pressBack();
+		wait(0.5);
+	}
+	EXPECT_EQ(server.asked("recruit"), before);
+}
+
+TEST_F(Tavern, TenDrawsBringAPurpleHeroAndArePaidOnce)
+{
+	visit("lv60");
+	server.dice.seed(7);
+	tap(moneyTen);
+	tap(moneyTen);
+	wait(0.3);
+	EXPECT_EQ(player->money, 10'000 - PubDesignGlobal::MONEY_RAFFLE_TEN_COST);
+	EXPECT_GE(watch(), 1);
+	EXPECT_EQ(player->recruitTotalMoney, PubDesignGlobal::MONEY_RAFFLE_TEN_COST);
+
+	tap("T_Btn_RecruitContinue");
+	tap("T_Btn_RecruitContinue");
+	wait(0.3);
+	watch();
+	EXPECT_EQ(player->money, 10'000 - 2 * PubDesignGlobal::MONEY_RAFFLE_TEN_COST);
+	expectSameRecords();
+}
+
+TEST_F(Tavern, NewHeroesJoinTheTeam)
+{
+	visit("lv20");
+	// The first heroes of all don't join by themselves.
+	draw(coinOne);
+	draw(moneyOne);
+	*player->usedHeroes[2] = {};
+	wait(0.3);
+	for (int draws = 0; draws < 5 && player->usedHeroes[2]->id == 0; ++draws) {
+		draw(moneyTen);
+	}
+	EXPECT_GT(player->usedHeroes[2]->id, 0);
+	expectSameRecords();
+}
+
+TEST_F(Tavern, BlessesWhoHasSpentMuch)
+{
+	visit("lv60");
+	player->recruitTotalMoney = 500;
+	wait(0.3);
+	tap("Panel_Hero_1");
+	wait(0.3);
+	EXPECT_EQ(server.asked("drawHeroByBless"), 0) << "he has to spend more than that";
+	tap("ItemTips/T_Btn_Cancel");
+	wait(0.5);
+
+	player->recruitTotalMoney = 20'001;
+	wait(0.3);
+	for (const char* place : {"Panel_Hero_1", "Panel_Hero_2", "Panel_Hero_3", "Panel_Hero_4"}) {
+		tap(place);
+		tap(place);
+		for (int steps = 0; steps < 20 && !(exists("TipsRecruit_Hero") && shown("T_Text_Congratuation")); ++steps) {
+			wait(0.2);
+		}
+		tap("TipsRecruit_Hero/Panel_Shade");
+		wait(0.5);
+	}
+	EXPECT_EQ(server.asked("drawHeroByBless"), 4);
+	EXPECT_TRUE(shown("T_Rewarded_4"));
+	tap("Panel_Hero_4");
+	EXPECT_EQ(toast(), LocaleEMError::label(EMError::REWARD_ALREADY_ACCEPT));
+	expectSameRecords();
+}
+
+TEST_F(Tavern, ALostConnectionLosesNoHero)
+{
+	visit("lv20");
+	server.onAnswer = [this](const auto&, const auto&) { server.disconnectClients(); };
+	tap(moneyOne);
+	wait(0.5);
+	server.onAnswer = nullptr;
+	goOn("lv20");
+	wait(1);
+	EXPECT_TRUE(owns(PubDesignGlobal::FIRST_MONEY_RECRUIT_HERO_ID));
+	EXPECT_TRUE(InteractUser::getInstance().getLevelHeroDMById(PubDesignGlobal::FIRST_MONEY_RECRUIT_HERO_ID));
+	expectSameRecords();
+}
+
+TEST_F(Tavern, GoldDrawsAreCheaperDuringAnActivity)
+{
+	play("lv20");
+	player = &server.player("lv20");
+	const packed::ActivityPeriod period{static_cast<int>(server.now()), static_cast<int>(server.now()) + 1000};
+	const std::string datas = packed::write(period) + packed::write(packed::ActivityDiscount{80});
+	server.startActivity(engine::Value::record(
+	    {{"id", 9900}, {"em_activity", EMActivity::MONEY_RECRUIT_DISCOUNT}, {"datas", engine::Bytes{datas}}}));
+	player->money = 1'000;
+	wait(0.3);
+	open("BarLayer");
+	EXPECT_EQ(text("T_Text_Discount"), "8");
+	EXPECT_EQ(text("Panel_Critical/T_Panel_Btn_3_B/T_Value_RMB_3"), " 704");
+	draw(moneyTen);
+	EXPECT_EQ(player->money, 296);
+}
