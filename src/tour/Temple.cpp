@@ -16,8 +16,6 @@ const TourStop young([](Tour& tour) {
 
 const TourStop busy([](Tour& tour) {
 	tour.play("lv60-busy");
-	User& user = *InteractUser::getInstance().user;
-	user.styleTicket = 0;
 	tour.open("StyleFightAndWakeLayer", PubModel::getInstance().getStyle(3));
 	tour.wait(1);
 	tour.picture("StyleFightAndWakeLayer with a complete relation");

@@ -1,5 +1,3 @@
-#include "kq/dm/HeroDM.h"
-#include "kq/model/PubModel.h"
 #include "practice/Player.h"
 #include "tests/Play.h"
 #include "vtk/locale/LocaleGlobal.h"
@@ -153,7 +151,9 @@ TEST_F(Temple, MeltsSingleCards)
 	const int souls = player->styleSoul;
 	const int cards = cardsOf(101);
 	ASSERT_GT(cards, 0);
-	open("StyleHeroDetailLayer", PubModel::getInstance().getHero(101));
+	tap("T_Btn_General");
+	wait(1);
+	tap("StyleHeroesList/T_HeroSoul");
 	wait(0.5);
 	for (int left = cards; left > 0; --left) {
 		EXPECT_EQ(text("T_SurplusNumber"), std::to_string(left));
@@ -164,6 +164,11 @@ TEST_F(Temple, MeltsSingleCards)
 	tap("T_Btn_Become");
 	EXPECT_EQ(toast(), LocaleGlobal::HEROSTYLELACK);
 	EXPECT_EQ(server.asked("meltingStyleHero"), cards);
+
+	tap("T_Btn_Go");
+	wait(1);
+	EXPECT_FALSE(exists("StyleHeroesList"));
+	EXPECT_TRUE(exists("StyleFightAndWakeLayer")) << "the player is back in the hall";
 }
 
 TEST_F(Temple, OpensItsHallsOneByOne)
