@@ -33,4 +33,12 @@ int heroQualityFor(int level)
 	return *std::ranges::find_if(qualities, [&](int quality) { return PubHeroQuality::max_level(quality) >= level; });
 }
 
+int starSpiritLevelFor(int lordLevel)
+{
+	constexpr int awakensAt = 40;
+	constexpr int levelsForEach = 5;
+	constexpr int highest = 10;
+	return lordLevel < awakensAt ? 0 : std::min((lordLevel - awakensAt) / levelsForEach + 1, highest);
+}
+
 } // namespace practice

@@ -348,7 +348,7 @@ void Sample::openTemple()
 			}
 		}
 	}
-	player.starSpirits.add({1, level >= 60 ? level / 10 : 0});
+	player.starSpirits.add({1, starSpiritLevelFor(level)});
 }
 
 void Sample::layOutGifts()
