@@ -1,0 +1,191 @@
+#include "kq/layer/style/TurnTable.h"
+
+#include "kq/component/dialog/TipsWnd.h"
+#include "kq/component/frame/CommonTitleLayer.h"
+#include "kq/component/item/Costs.h"
+#include "kq/component/item/ItemDrop.h"
+#include "kq/interact/InteractHero.h"
+#include "kq/interact/InteractUser.h"
+#include "kq/layer/style/TurntableRewards.h"
+#include "kq/util/Effects.h"
+#include "kq/util/Rights.h"
+#include "kq/util/Time.h"
+#include "vtk/Packed.h"
+#include "vtk/em/EMFunction.h"
+#include "vtk/em/EMProp.h"
+#include "vtk/em/EmVipRight.h"
+#include "vtk/locale/LocaleGlobal.h"
+#include "vtk/pub/PubDesignGlobal.h"
+
+#include "host/Stub.h"
+
+#include "engine/Text.h"
+
+#include <algorithm>
+#include <string>
+
+using engine::Widget;
+
+TurnTable::TurnTable()
+{
+	addLayout("LayoutUi_RotaryTable");
+	CommonTitleLayer::addTo(*this, {.title = LocaleGlobal::getFunctionName(EMFunction::style)});
+	const auto next = Utils::calAddRigtLevelAndnum(EmVipRight::turntable_all_receive).next;
+	control("Text_Tip").setVisible(next.has_value());
+	if (next) {
+		control("Text_Tip").setText(LocaleGlobal::nxt_vip_can_get_all(next->vip));
+	}
+	engine::control(control("T_Btn_One"), "T_Text_RMB")
+	    .setText(std::to_string(PubDesignGlobal::USE_ONE_STYLETURNTABLE_COST_MONEY));
+	engine::control(control("T_Btn_All"), "T_Text_RMB")
+	    .setText(std::to_string(PubDesignGlobal::GET_ALL_STYLETURNTABLE_COST_MONEY));
+	onRelease("T_Btn_One", [this] { turn(); });
+	onRelease("T_Btn_All", [this] { takeAll(); });
+	onRelease("T_Btn_Refresh", [this] { flush(); });
+	listen(InteractUser::getInstance(), InteractUser::RECORD_CHANGED, [this] { showButtons(); });
+	every(1, [this] { tickerRefresh(); });
+	showButtons();
+	tickerRefresh();
+	load(InteractHero::getInstance().queryTurnTableDatas(), true);
+}
+
+std::vector<int> TurnTable::freeSlots() const
+{
+	std::vector<int> slots;
+	for (int slot = 1; slot <= std::ssize(turnRewards); ++slot) {
+		if (!turnIndexs[slot - 1]) {
+			slots.push_back(slot);
+		}
+	}
+	return slots;
+}
+
+void TurnTable::load(Request request, bool mustArrive)
+{
+	ask(std::move(request), {.onSuccess =
+	                             [this](const Event& reply) {
+		                             turnRewards.clear();
+		                             for (const packed::Item& item : unpack<packed::Item>(reply["items"])) {
+			                             turnRewards.emplace_back(item);
+		                             }
+		                             turnIndexs.assign(turnRewards.size(), false);
+		                             std::size_t slot = 0;
+		                             for (const packed::State& taken : unpack<packed::State>(
+		                                      reply["drawIndexs"], static_cast<int>(turnRewards.size()))) {
+			                             turnIndexs[slot++] = taken.state != 0;
+		                             }
+		                             updateTime = reply["lastUpdateTime"].integer();
+		                             refreshDatas();
+		                             tickerRefresh();
+	                             },
+	                         .mustArrive = mustArrive});
+}
+
+void TurnTable::turn()
+{
+	if (isTurning || !canStart()) {
+		return;
+	}
+	// The reply follows onEnd at once, unless the connection was lost.
+	const auto onEnd = [this] {
+		once(0, [this] {
+			if (!won) {
+				abort();
+			}
+		});
+	};
+	won.reset();
+	isTurning =
+	    ask(InteractHero::getInstance().startTurnTableUseOneTimes(),
+	        {.onSuccess = [this](const Event& reply) { onTurned(reply); }, .onEnd = onEnd, .showsSpinner = false});
+	if (isTurning) {
+		Utils::addEffect(control("Panel_SpecialEffects"), "ui_choujiang", "animation", true);
+		showButtons();
+		startPointer();
+	}
+}
+
+void TurnTable::onTurned(const Event& reply)
+{
+	const int slot = static_cast<int>(reply["tableNum"].integer());
+	if (slot < 1 || slot > std::ssize(turnRewards)) {
+		return;
+	}
+	won = slot;
+	turnIndexs[slot - 1] = true;
+	rewards = Rewards::decode(reply["items"]);
+	stopPointer(slot);
+}
+
+// The server may have renewed the prizes, or its answer may have been lost. Both show in what is left on the wheel.
+void TurnTable::abort()
+{
+	resetPointer();
+	isTurning = false;
+	refreshDatas();
+	load(InteractHero::getInstance().queryTurnTableDatas(), true);
+}
+
+void TurnTable::finish()
+{
+	isTurning = false;
+	refreshDatas();
+	showTurntableRewards(*this, rewards);
+}
+
+void TurnTable::takeAll()
+{
+	if (Utils::vipLimiteTips(EmVipRight::turntable_all_receive)) {
+		return;
+	}
+	const auto take = [this] {
+		ask(InteractHero::getInstance().startTurnTableUseTenTimes(), [this](const Event& reply) {
+			turnIndexs.assign(turnRewards.size(), true);
+			rewards = Rewards::decode(reply["items"]);
+			refreshDatas();
+			showTurntableRewards(*this, rewards);
+		});
+	};
+	TipsLayer::show({.text = LocaleGlobal::tip_use_turnTable_ten(PubDesignGlobal::GET_ALL_STYLETURNTABLE_COST_MONEY),
+	                 .onOk = whileHere(take)});
+}
+
+void TurnTable::flush()
+{
+	Costs().prop(EMProp::SHUA_XIN_ORDER, 1).cover(whileHere([this] {
+		load(InteractHero::getInstance().flushTurnTableDatas());
+	}));
+}
+
+void TurnTable::refreshDatas()
+{
+	for (int slot = 1; slot <= std::ssize(turnRewards); ++slot) {
+		ItemDrop& icon =
+		    showItem(control("Panel_Icon_" + std::to_string(slot)), turnRewards[slot - 1], {.canclick = false});
+		if (turnIndexs[slot - 1]) {
+			Stub::grayNode(icon);
+		}
+	}
+	showButtons();
+}
+
+// All buttons wait for the end of a turn, so that no other answer changes the wheel below the pointer.
+void TurnTable::showButtons()
+{
+	if (!isTurning) {
+		control("Panel_SpecialEffects").removeAllChildren();
+	}
+	control("T_Btn_One").setEnabled(!isTurning && !turnRewards.empty());
+	control("T_Btn_All").setEnabled(!isTurning && !turnRewards.empty());
+	control("T_Btn_Refresh").setEnabled(!isTurning);
+	control("T_Text_Number")
+	    .setText(std::to_string(InteractUser::getInstance().getPropCount(EMProp::SHUA_XIN_ORDER)) + "/1");
+}
+
+void TurnTable::tickerRefresh()
+{
+	const std::int64_t left = Utils::getLeftTime(updateTime);
+	control("T_Text_Time").setVisible(left > 0);
+	control("Label_RefreshTime").setVisible(left > 0);
+	control("T_Text_Time").setText(Utils::formatTime(left).all());
+}

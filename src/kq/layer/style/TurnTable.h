@@ -1,0 +1,50 @@
+#pragma once
+
+#include "kq/layer/Layer.h"
+#include "kq/vo/ItemVO.h"
+
+#include <cstdint>
+#include <optional>
+#include <vector>
+
+// The base of the hero temple's wheels. Ten prizes lie on a wheel, and each turn wins one of those that are left. The
+// server chooses it, while derived classes move the pointer.
+class TurnTable : public Layer {
+protected:
+	TurnTable();
+
+	// Begins to move the pointer, before it is known where it will stop.
+	virtual void startPointer() = 0;
+	// The server has chosen a slot. Call finish() once the pointer has come to rest there.
+	virtual void stopPointer(int slot) = 0;
+	// Puts the pointer back at once, because no prize was won.
+	virtual void resetPointer() = 0;
+	virtual bool canStart() const { return !turnRewards.empty(); }
+	void finish();
+
+	// The numbers of the slots whose prizes can still be won.
+	std::vector<int> freeSlots() const;
+
+private:
+	// A request for the prizes, or for new ones.
+	void load(Request request, bool mustArrive = false);
+	void turn();
+	void takeAll();
+	void flush();
+	void onTurned(const Event& reply);
+	void abort();
+
+	void refreshDatas();
+	void showButtons();
+	void tickerRefresh();
+
+	// By slot.
+	std::vector<ItemVO> turnRewards;
+	std::vector<bool> turnIndexs; // whether the prize has been taken
+	// When the server replaces the prizes, on its clock.
+	std::int64_t updateTime = 0;
+
+	bool isTurning = false;
+	std::optional<int> won;
+	std::vector<ItemVO> rewards;
+};
