@@ -43,6 +43,7 @@ CimeliaDetailLayer::CimeliaDetailLayer(CimeliaPtr shown, const CimeliaActions& a
 	offer("T_Btn_Equip", actions.takeOff ? actions.takeOff : actions.equip);
 	offer("T_Btn_Devour", actions.devour);
 	offer("T_Btn_Pic", actions.pickUp);
+	control("Text_Source").setVisible(!actions.equip && !actions.takeOff && !actions.devour && !actions.pickUp);
 }
 
 void CimeliaDetailLayer::describe()
