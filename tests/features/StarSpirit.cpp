@@ -65,6 +65,10 @@ TEST_F(StarSpirit, GrowsWithTheLord)
 TEST_F(StarSpirit, CelebratesAtTheNextVisitAndOnlyOnce)
 {
 	play("lv39");
+	open("starSpriteMainLayer");
+	wait(0.5);
+	tap("T_Btn_Back");
+	wait(2);
 	server.player("lv39").level = 52;
 	wait(3);
 	open("starSpriteMainLayer");

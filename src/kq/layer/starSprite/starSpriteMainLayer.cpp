@@ -158,12 +158,16 @@ void starSpriteMainLayer::refreshLvInfo()
 }
 
 // The spirit usually grows while the lord fights, far from this screen. Therefore, the latest level that the player has
-// seen is remembered.
+// seen is remembered. The first visit celebrates nothing.
 void starSpriteMainLayer::celebrate()
 {
 	const std::string seen = "StarSpiritLevel" + std::to_string(InteractUser::getInstance().record().id.integer());
-	if (curProtossLv > engine::store().integer(seen)) {
+	const bool isFirstVisit = engine::store().text(seen).empty();
+	const bool isNew = curProtossLv > engine::store().integer(seen);
+	if (isFirstVisit || isNew) {
 		engine::store().set(seen, curProtossLv);
+	}
+	if (isNew && !isFirstVisit) {
 		addChild(engine::make<ShowProtossLayer>(curProtossLv), aboveTitle);
 	}
 }

@@ -17,11 +17,11 @@ private:
 
 ShowTurntableRewardLayer::ShowTurntableRewardLayer(const std::vector<ItemVO>& rewards)
 {
-	addLayout("LayoutUi_GettingThings");
+	engine::Widget& stage = addLayout("LayoutUi_GettingThings");
 	onRelease("T_Panel_HeroHead", ClickSound::Close, [this] { removeFromParent(); });
 	const bool isOnly = rewards.size() == 1;
 	showCards(
-	    *this, rewards, [this, isOnly](int number) { return getContenXY(number, isOnly); },
+	    stage, rewards, [this, isOnly](int number) { return getContenXY(number, isOnly); },
 	    whileHere([this] { control("T_Panel_HeroHead").setVisible(true); }));
 }
 
