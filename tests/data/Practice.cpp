@@ -424,13 +424,13 @@ TEST_F(Practice, PurchasesAndGiftsFillTheBag)
 	const auto client = player("lv10");
 	practice::Player& player = server.player("lv10");
 	player.items = {{}, {{.em_properties = EMProperties::PROP, .id = 89, .count = 3}}};
-	player.money = 39;
+	player.money = 3;
 	const auto buy = [&](int row, int packs) {
 		return client->ask("autoBuyItemFromShop", {Value::list({row, packs})})["em_error"];
 	};
 	EXPECT_EQ(buy(2, 2), EMError::NOT_ENOUGH_MONEY);
 	EXPECT_EQ(player.items[2]->count, 3);
-	player.money = 45;
+	player.money = 9;
 	EXPECT_EQ(buy(2, 2), EMError::SUCCESS);
 	EXPECT_EQ(client->heard.size(), 3u);
 	EXPECT_EQ(player.money, 5);
