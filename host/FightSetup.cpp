@@ -173,12 +173,8 @@ std::string placeOf(const std::string& level)
 
 Troop troopOf(const RoleRecord& lord, const std::vector<FighterRecord>& heroes)
 {
-	CreatureSheet sheet = lord.levelCreature;
-	// For some duels, both fields hold the same hit points, which already include the percentage.
-	if (lord.hp == sheet.hp) {
-		sheet.hp_percent = 0;
-	}
-	Troop troop{{.rank = Rank::Lord, .sheet = sheet, .reach = 95, .speed = 150, .skills = skillsOf(lord)}};
+	Troop troop{
+	    {.rank = Rank::Lord, .sheet = lord.levelCreature, .reach = 95, .speed = 150, .skills = skillsOf(lord)}};
 	std::ranges::transform(heroes, std::back_inserter(troop), heroOf);
 	return troop;
 }

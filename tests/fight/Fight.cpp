@@ -11,6 +11,7 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/player/RoleProp.h"
 #include "kq/model/PubModel.h"
+#include "kq/scene/fight/Duelists.h"
 #include "kq/util/Globals.h"
 #include "practice/SamplePlayer.h"
 
@@ -310,16 +311,17 @@ TEST_F(Fights, AskForOpponentsUntilNobodyIsLeft)
 	EXPECT_EQ(kills, 2);
 }
 
-TEST_F(Fights, TakeTheHitPointsOfAllKinds)
+TEST_F(Fights, RaiseTheHitPointsByTheirPercentage)
 {
-	RoleRecord lord;
-	lord.levelCreature.hp = 1000;
-	lord.levelCreature.hp_percent = 0.2;
-	for (const auto& [hp, full] : {std::pair(1200, 1200), {1000, 1000}}) {
-		lord.hp = hp;
-		const Fight fight({.own = troopOf(lord, {})}, 1);
-		EXPECT_EQ(fight.lord().hp, full);
-	}
+	const auto hpOf = [](const RoleRecord& lord) { return Fight({.own = troopOf(lord, {})}, 1).lord().hp; };
+	ZKGameScene::Role role;
+	role.record.hp = role.record.levelCreature.hp = 1000;
+	EXPECT_EQ(hpOf(role.record), 1000);
+	// The blessing of a lord without other bonuses.
+	role.record.levelCreature.hp_percent = 0.05;
+	EXPECT_EQ(hpOf(role.record), 1050);
+	setHp(role, 3000);
+	EXPECT_EQ(hpOf(role.record), 3000) << "the hit points of a duel are final";
 }
 
 TEST_F(Fights, GoOnAfterARevival)

@@ -8,6 +8,7 @@
 void setHp(ZKGameScene::Role& role, double hp)
 {
 	role.record.hp = role.record.levelCreature.hp = hp;
+	role.record.levelCreature.hp_percent = 0;
 }
 
 void raiseAttacks(ZKGameScene::Role& role, double percent)
