@@ -40,6 +40,7 @@ NAMES = {
     PROPERTY.LUCKY: "幸运", PROPERTY.ZHUOYUE: "卓越", PROPERTY.WUSHI: "无视", PROPERTY.SHUANGBEI: "双倍",
 }
 BASIC = [PROPERTY.ATTACK_MAGIC, PROPERTY.ATTACK_PHYSICS, PROPERTY.DEFENCE_MAGIC, PROPERTY.DEFENCE_PHYSICS, PROPERTY.HP]
+SPECIAL = [PROPERTY.LUCKY, PROPERTY.ZHUOYUE, PROPERTY.WUSHI, PROPERTY.SHUANGBEI]
 # The values of other properties that are worth one point of attack.
 WEIGHT = dict(zip(BASIC, (1, 1, 0.7, 0.7, 3.4)))
 # The qualities of heroes and beauties; 41 is purple +1.
@@ -83,8 +84,11 @@ def heroes():
                     bonus(own, 12 * quality), bonus(guard, 8 * quality), bonus(PROPERTY.HP, 40 * quality)],
             }
             if quality > 1:
+                # 1,000 of a special property make a chance of 5 %. Each hero is best at one of them.
+                specials = [bonus(special, 200 if id % 4 == place else 100) for place, special in enumerate(SPECIAL)]
                 info["advance"] = {"cimelia": [], "values": [
-                    {"advance_level": step, "properties": [bonus(own, 20 * place), bonus(PROPERTY.HP, 70 * place)]}
+                    {"advance_level": step,
+                     "properties": [bonus(own, 20 * place), bonus(PROPERTY.HP, 70 * place), *specials]}
                     for place, step in enumerate(QUALITIES[2:], 1)]}
             if quality >= 4:
                 info["star"] = {"values": [

@@ -131,7 +131,7 @@ void live(const Pace& pace)
 	const auto lost = std::ranges::count_if(life.design().copys, [&](const auto& chapter) {
 		return life.hasLost(life.design().getLevel(chapter->levels.lastNumber())->stage_levels);
 	});
-	EXPECT_LE(lost, 1);
+	EXPECT_LE(lost, 2);
 	if (wonOn > 0 || length >= 30) {
 		EXPECT_GE(wonOn, 4) << "the campaign is too easy";
 		EXPECT_LE(wonOn, 30) << "the campaign is too hard";

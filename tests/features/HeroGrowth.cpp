@@ -58,6 +58,7 @@ TEST_F(HeroGrowth, BreaksThroughToAHigherQuality)
 {
 	visit();
 	const int quality = hero()->qualityLevel;
+	const double lucky = hero()->properties.lucky;
 	const int type = static_cast<int>(hero()->heroDM->em_creaturetype.integer());
 	tap("T_Btn_BreakThrough");
 	player->trade({}, {{.em_properties = EMProperties::PROP,
@@ -67,5 +68,6 @@ TEST_F(HeroGrowth, BreaksThroughToAHigherQuality)
 	tap("T_Btn_BreakThroughReq_1");
 	wait(1);
 	EXPECT_GT(player->heroes[1]->em_heroQuality, quality);
+	EXPECT_GT(hero()->properties.lucky, lucky);
 	EXPECT_TRUE(exists("HeroesUI_BreackthroughSuccessUI"));
 }

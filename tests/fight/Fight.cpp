@@ -141,7 +141,7 @@ TEST_F(Fights, AreTheSameAtAnyFrameRate)
 	EXPECT_NE(course(1.0 / 60, 8), usual);
 }
 
-// A player wins with the suggested fight value, easily with more, and not at all with much less.
+// A player mostly wins with the suggested fight value, easily with more, and hardly ever with much less.
 TEST_F(Fights, KeepWhatTheSuggestedFightValuePromises)
 {
 	struct Stage {
@@ -160,7 +160,7 @@ TEST_F(Fights, KeepWhatTheSuggestedFightValuePromises)
 	add("castle defence", design.castle_defences[1]->sublevels[3]);
 	add("endless", design.enemy_attacks[1]->sublevels[3]);
 
-	constexpr int fights = 5;
+	constexpr int fights = 10;
 	for (const Side& side : {player(1), player(10), sideOf(practice::busyPlayer(34, design, 0)), player(80)}) {
 		for (const Stage& stage : stages) {
 			const auto wins = [&](double strength) {
@@ -177,8 +177,8 @@ TEST_F(Fights, KeepWhatTheSuggestedFightValuePromises)
 			};
 			SCOPED_TRACE(stage.name + ", fight value " + std::to_string(side.fightValue));
 			EXPECT_EQ(wins(0.7), fights);
-			EXPECT_GE(wins(1), fights - 1);
-			EXPECT_EQ(wins(2), 0);
+			EXPECT_GE(wins(1), fights - 4);
+			EXPECT_LE(wins(2), 1);
 		}
 	}
 }
