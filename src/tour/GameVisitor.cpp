@@ -133,6 +133,8 @@ std::string GameVisitor::question()
 
 void GameVisitor::agree()
 {
+	// A dialog that has just opened takes no taps.
+	wait(0.25);
 	tap("T_Btn_Commit");
 	wait(0.2);
 }

@@ -29,7 +29,7 @@ public:
 	std::string takeNotes() { return std::exchange(noted, ""); }
 
 	// Waits until a dialog has opened or closed.
-	void moment() { wait(0.15); }
+	void moment() { wait(0.3); }
 
 	std::string noted;
 };

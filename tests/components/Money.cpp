@@ -48,7 +48,7 @@ TEST_F(Money, BuysLife)
 	player.life = {35, 0};
 	showBar();
 	tap("T_AddActionPoints");
-	wait(0.2);
+	wait(0.3);
 	EXPECT_EQ(text("T_Text_1"), "确定花费50元宝购买80点体力？");
 	tap("T_Btn_Commit");
 	wait(0.3);

@@ -99,7 +99,7 @@ TEST_F(RewardNotices, CanBeAList)
 {
 	showGained(Rewards::decode(std::vector<packed::Item>{
 	    {.em_properties = Kind::COIN, .count = 100000}, {.em_properties = Kind::MONEY}, guanyu}));
-	wait(0.2);
+	wait(0.3);
 	EXPECT_EQ(control("T_ItemList").children().size(), 2);
 	EXPECT_EQ(text("Panel_Unit/T_ItemName"), "铜币");
 	EXPECT_EQ(text("Panel_Unit/T_ValueItemAmount"), "100000");

@@ -89,6 +89,38 @@ TEST_F(Shortage, IsBoughtInTheMiddleOfAnAction)
 	EXPECT_EQ(player.money, 998) << "impatient players pay once";
 }
 
+TEST_F(Shortage, IsPaidOnceIfTheAnswerIsLost)
+{
+	practice::Player& player = signIn();
+	Costs().prop(stone, 1).cover(act());
+	moment();
+	const int price = std::stoi(text("T_Text_Rmb"));
+	server.disconnectClients(1);
+	tap("T_Btn_Commit_2");
+	wait(0.5);
+	EXPECT_EQ(done, 0);
+	agree();
+	wait(1);
+	EXPECT_EQ(done, 1) << "what the purchase was for";
+	EXPECT_FALSE(exists("ItemUnEnough"));
+	EXPECT_EQ(player.money, 1000 - price);
+}
+
+TEST_F(Shortage, IsNotBoughtByTapsOnWhatWasThereBefore)
+{
+	practice::Player& player = signIn();
+	Costs().prop(stone, 1).cover(act());
+	frames();
+	for (int taps = 0; taps < 5; ++taps) {
+		tap("T_Btn_Commit_2");
+	}
+	wait(0.5);
+	EXPECT_EQ(player.money, 1000);
+	tap("T_Btn_Commit_2");
+	wait(0.5);
+	EXPECT_LT(player.money, 1000);
+}
+
 TEST_F(Shortage, IsCoveredByWholePacks)
 {
 	signIn();

@@ -119,6 +119,7 @@ TEST_F(Campaign, RewardsTheStarsOfAChapter)
 	ASSERT_EQ(won.em_pveRewardStatus[0], EMPveRewardStatus::FINISHED_UNACCEPTED);
 	const int money = player->money;
 	tap("T_Btn_Chest_" + chapter + "_1");
+	wait(0.3);
 	tap("T_Btn_RewardAll");
 	wait(1);
 	EXPECT_EQ(won.em_pveRewardStatus[0], EMPveRewardStatus::FINISHED_ACCEPTED);
@@ -150,6 +151,7 @@ TEST_F(Campaign, LeadsANewLordThroughTheFirstChapter)
 	wait(0.5);
 	for (const std::string chest : {"1", "2", "3"}) {
 		tap("T_Btn_Chest_1_" + chest);
+		wait(0.3);
 		tap("T_Btn_RewardAll");
 		wait(1);
 	}

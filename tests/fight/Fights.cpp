@@ -176,6 +176,37 @@ TEST_F(FightScenes, GoOnForMoneyAfterADefeat)
 	EXPECT_TRUE(exists("MissionResultLayer"));
 }
 
+TEST_F(FightScenes, GoOnAfterARevivalWhoseAnswerWasLost)
+{
+	enter();
+	player->money = 100;
+	wait(0.2);
+	beginStage(1);
+	end(GAME_OVER_LOSE);
+
+	SCOPED_TRACE("lost before the server has read the request");
+	server.setSilent(true);
+	tap("T_Btn_Resurrection");
+	server.disconnectClients();
+	server.setSilent(false);
+	wait(0.3);
+	agree();
+	wait(0.5);
+	EXPECT_EQ(player->money, 100);
+	EXPECT_TRUE(exists("T_Btn_Resurrection")) << "the player decides anew";
+
+	SCOPED_TRACE("lost before the reply has come");
+	server.disconnectClients(1);
+	tap("T_Btn_Resurrection");
+	wait(0.3);
+	agree();
+	wait(0.5);
+	EXPECT_EQ(player->money, 90);
+	EXPECT_FALSE(exists("T_Btn_Resurrection"));
+	end(GAME_OVER_WIN);
+	EXPECT_TRUE(exists("MissionResultLayer"));
+}
+
 TEST_F(FightScenes, EndAfterTheFourthDefeat)
 {
 	enter();

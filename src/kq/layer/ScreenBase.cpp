@@ -171,7 +171,7 @@ bool ScreenBase::ask(Request request, Answer answer)
 	Waiting& waiting = asked[name];
 	const engine::Life life = lifeOf(waiting.life);
 	const bool showsSpinner = answer.showsSpinner;
-	const bool mustArrive = answer.mustArrive;
+	const bool outlastsConnection = answer.mustArrive || answer.changes;
 	setSpinner(waiting, showsSpinner && sent == Sent::Yes);
 
 	const auto end = [this, name, onEnd = std::move(answer.onEnd)] {
@@ -181,25 +181,38 @@ bool ScreenBase::ask(Request request, Answer answer)
 			onEnd();
 		}
 	};
+	// onEnd may close this screen.
+	const auto tell = [here = lifeOf(work)](const std::function<void(const Event&)>& call, const Event& reply) {
+		if (call && here) {
+			call(reply);
+		}
+	};
 	EventManager::getInstance().addEventListener(
 	    EventManager::ERROR_NETWORk,
-	    [this, name, mustArrive, end] { mustArrive ? setSpinner(asked.at(name), false) : end(); }, life);
-	if (mustArrive) {
+	    [this, name, outlastsConnection, end] { outlastsConnection ? setSpinner(asked.at(name), false) : end(); },
+	    life);
+	if (answer.mustArrive) {
 		HandlerCache::getInstance().add(
 		    [this, name, request, showsSpinner] {
 			    const Sent again = request.send();
 			    setSpinner(asked.at(name), showsSpinner && again == Sent::Yes);
 		    },
 		    life);
+	} else if (answer.changes) {
+		const auto check = [name, end, tell, onSuccess = answer.onSuccess, field = answer.changes,
+		                    before = InteractUser::getInstance().record().*answer.changes] {
+			const bool isDone = !(InteractUser::getInstance().record().*field == before);
+			end();
+			if (isDone) {
+				tell(onSuccess, {name});
+			}
+		};
+		HandlerCache::getInstance().add(check, life);
 	}
-	const auto finish = [end, here = lifeOf(work), onSuccess = std::move(answer.onSuccess),
-	                     onRefusal = std::move(answer.onRefusal), refusal = answer.refusal](const Event& reply) {
+	const auto finish = [end, tell, onSuccess = std::move(answer.onSuccess), onRefusal = std::move(answer.onRefusal),
+	                     refusal = answer.refusal](const Event& reply) {
 		end();
-		// onEnd may have closed this screen.
-		const auto& call = refused(reply, refusal) ? onRefusal : onSuccess;
-		if (call && here) {
-			call(reply);
-		}
+		tell(refused(reply, refusal) ? onRefusal : onSuccess, reply);
 	};
 	request.family->addEventListener(request.reply, finish, life);
 	return sent == Sent::Yes;

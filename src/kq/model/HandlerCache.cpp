@@ -9,5 +9,5 @@ HandlerCache& HandlerCache::getInstance()
 
 void HandlerCache::sendAgain()
 {
-	requests.tell([](const std::function<void()>& send) { send(); });
+	calls.tell([](const std::function<void()>& call) { call(); });
 }

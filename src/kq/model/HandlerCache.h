@@ -4,15 +4,16 @@
 
 #include <functional>
 
-// Requests that must reach the server even if the connection is lost before their reply, such as the result of a fight.
+// What has to be done after a reconnection, for requests whose reply was lost with the connection. Those that must reach
+// the server, such as the result of a fight, are sent again.
 class HandlerCache {
 public:
 	static HandlerCache& getInstance();
 
-	// The function sends the request again. It is called after every reconnection until the owner's life ends.
-	void add(std::function<void()> send, engine::Life owner) { requests.add(std::move(send), std::move(owner)); }
+	// The function is called after every reconnection until the owner's life ends. The player's record is new by then.
+	void add(std::function<void()> call, engine::Life owner) { calls.add(std::move(call), std::move(owner)); }
 	void sendAgain();
 
 private:
-	engine::Listeners<std::function<void()>> requests;
+	engine::Listeners<std::function<void()>> calls;
 };

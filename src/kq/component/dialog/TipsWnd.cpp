@@ -1,6 +1,7 @@
 #include "kq/component/dialog/TipsWnd.h"
 
 #include "kq/component/dialog/WaitingBar.h"
+#include "kq/component/frame/Windows.h"
 #include "kq/model/AnimationManager.h"
 #include "kq/model/SoundManager.h"
 #include "kq/util/SceneManager.h"
@@ -151,6 +152,7 @@ void open(const Kind& kind, const Question& asked, Node& parent)
 	constexpr int inScene = 1000;
 	asked.parent ? parent.addChild(layer, inParent) : parent.addChild(layer, inScene, inScene);
 	AnimationManager::bigBack(control(*layer, "Panel_TextBox"));
+	windows::ignoreQuickTaps(*layer);
 }
 
 void showDialog(const Kind& kind, Question asked)

@@ -2,6 +2,7 @@
 
 #include "kq/component/dialog/TipCommon.h"
 
+#include "engine/Actions.h"
 #include "engine/Director.h"
 
 void windows::open(const engine::NodePtr& screen, int order)
@@ -18,6 +19,15 @@ void windows::openOnly(const engine::NodePtr& screen, int order)
 		old->removeFromParent();
 	}
 	open(screen, order);
+}
+
+void windows::ignoreQuickTaps(engine::Node& dialog)
+{
+	constexpr double moment = 0.25;
+	constexpr int aboveDialog = 1000;
+	const auto cover = engine::make<engine::ColorLayer>(engine::Color{}, 0);
+	cover->run(engine::sequence(engine::wait(moment), engine::removeSelf()));
+	dialog.addChild(cover, aboveDialog);
 }
 
 void windows::openCovered(std::function<engine::NodePtr()> create, int order)

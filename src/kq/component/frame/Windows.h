@@ -25,6 +25,10 @@ void openOnly(const engine::NodePtr& screen, int order = Window);
 // Opens it behind the transition fade, for full screens.
 void openCovered(std::function<engine::NodePtr()> create, int order = Window);
 
+// Lets a dialog take no taps in the first moment after it has appeared. The player may still be tapping what was there
+// before, and must not pay for something that he has not read. PopUp and the dialogs of TipsWnd.h do this by themselves.
+void ignoreQuickTaps(engine::Node& dialog);
+
 } // namespace windows
 
 // openWindow("RechargeLayer") opens a screen at once, openScreen("ArenaLayer") behind the transition fade.

@@ -120,12 +120,13 @@ void Shortage::buy()
 	if (InteractUser::getInstance().record().money.number() < offer.price) {
 		return showCommonTip(LocaleEMError::label(EMError::NOT_ENOUGH_MONEY));
 	}
+	const auto close = [this](const Event&) {
+		// Another tap would buy again while the dialog shrinks away.
+		control("T_Btn_Commit_2").setTouchEnabled(false);
+		Close(then);
+	};
 	ask(InteractShop::getInstance().autoBuyItemFromShop(engine::Value::list({offer.row, offer.packs})),
-	    [this](const Event&) {
-		    // Another tap would buy again while the dialog shrinks away.
-		    control("T_Btn_Commit_2").setTouchEnabled(false);
-		    Close(then);
-	    });
+	    {.onSuccess = close, .changes = &User::money});
 }
 
 void ItemUnEnough::show(const Cost& cost, std::function<void()> then, int em_dropLocation)

@@ -1,6 +1,7 @@
 #include "kq/layer/fight/Relive.h"
 
 #include "kq/component/dialog/TipCommon.h"
+#include "kq/component/frame/Windows.h"
 #include "kq/interact/InteractInfo.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/fight/Curtain.h"
@@ -91,6 +92,7 @@ void Relive::open()
 	}
 	onRelease("T_Btn_GiveUp", GameOverManager::replaceScene);
 	countdown = every(1, [this] { ticker(); });
+	windows::ignoreQuickTaps(*this);
 }
 
 void Relive::close()
@@ -120,9 +122,9 @@ void Relive::reqFightRevival(int em_fightRevivalType)
 	    ask(InteractInfo::getInstance().fightRevival(em_fightRevivalType),
 	        {.onSuccess = [this, em_fightRevivalType](const Event&) { revive(em_fightRevivalType); },
 	         .onRefusal = explain,
-	         // If the connection is lost, the player decides anew. Repeating the request might cost him twice.
 	         .onEnd = [this] { open(); },
-	         .refusal = Refusal::Silence});
+	         .refusal = Refusal::Silence,
+	         .changes = &User::money});
 	if (!isAsked) {
 		open();
 	}
