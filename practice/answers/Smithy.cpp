@@ -10,6 +10,7 @@
 #include "vtk/pub/PubDesignGlobal.h"
 #include "vtk/pub/PubQuality.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace practice {
@@ -142,7 +143,8 @@ Reply repeatedly(Player& player, int argument)
 	return first;
 }
 
-// What the lord has worn until then comes into the bag.
+// What the lord has worn until then comes into the bag. Its gems move into the new piece; those that find no free hole
+// there return to the player.
 Reply change(Player& player, int slot)
 {
 	packed::Slot* const piece = player.items[slot];
@@ -152,7 +154,22 @@ Reply change(Player& player, int slot)
 	if (!worn) {
 		return EMError::PARAM_ERROR;
 	}
+	if (worn->em_properties == EMProperties::EQUIP && number(row->required_level) > player.level) {
+		return EMError::NOT_ENOUGH_LEVEL;
+	}
+	const auto lastHole = piece->gems.begin() + static_cast<int>(PubQuality::max_gem_hole_count(piece->quality));
+	Goods spare;
+	for (int& gem : worn->gems) {
+		const auto hole = std::find(piece->gems.begin(), lastHole, 0);
+		if (gem > 0 && hole == lastHole) {
+			spare.push_back(oneGem(gem));
+		} else if (gem > 0) {
+			*hole = gem;
+		}
+		gem = 0;
+	}
 	std::swap(*piece, *worn);
+	player.deliver(spare);
 	return {};
 }
 

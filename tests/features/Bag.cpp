@@ -73,7 +73,33 @@ TEST_F(Bag, KeepsItemsInTheirPlaces)
 	wait(0.2);
 	EXPECT_TRUE(exists("AllContainer/T_IconItem"));
 	press("AllContainer/Panel_Unit");
-	EXPECT_EQ(text("T_Item_Name"), "兽皮战刀");
+	EXPECT_EQ(text("T_Equip_Name"), "兽皮战刀");
+}
+
+TEST_F(Bag, PutsOnEquipment)
+{
+	// Pieces for the lord's level, below it and above it.
+	visit({{practice::newEquip(22, server.design())},
+	       {practice::newEquip(2, server.design())},
+	       {practice::newEquip(42, server.design())}});
+	*player->usedEquips[2] = {practice::newEquip(7, server.design())};
+	wait(0.3);
+	const auto open = [this](int cell) {
+		const engine::NodePtr& shown = control("AllContainer").children()[cell - 1];
+		EXPECT_EQ(cell == 1, engine::control(*shown, "T_Panel_Corner").isVisible()) << "marks what is better";
+		tapAt(dynamic_cast<engine::Widget&>(*shown).worldBounds().centre());
+		wait(0.5);
+	};
+	open(3);
+	press("T_Btn_Equip");
+	EXPECT_EQ(text("T_Text_AttentionInfo"), LocaleGlobal::tip_mission_level(48));
+	press("ItemUnEnough/T_Btn_Commit");
+	press("EquipDetail/T_Btn_Cancel");
+	open(1);
+	press("T_Btn_Equip");
+	EXPECT_EQ(player->usedEquips[2]->id, 22);
+	EXPECT_EQ(player->items[1]->id, 7);
+	EXPECT_FALSE(exists("EquipDetail"));
 }
 
 TEST_F(Bag, LetsThePlayerUseItems)

@@ -263,6 +263,16 @@ TEST_F(CityInterface, OffersBetterEquipment)
 	EXPECT_FALSE(exists("T_Btn_Equip"));
 	EXPECT_EQ(player.usedEquips[1]->id, worn);
 
+	player.usedEquips[1]->id = 1;
+	wait(0.2);
+	find(worn);
+	EXPECT_TRUE(exists("T_Btn_Equip"));
+	for (packed::Slot& slot : player.items) {
+		slot = {};
+	}
+	wait(0.3);
+	EXPECT_FALSE(exists("T_Btn_Equip")) << "the piece is gone";
+
 	SharedValues::getInstance().package_opened = true;
 	*player.usedEquips[2] = {};
 	find(2);

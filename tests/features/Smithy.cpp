@@ -1,3 +1,4 @@
+#include "kq/interact/InteractEquip.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/player/RoleProp.h"
 #include "kq/model/PubModel.h"
@@ -249,4 +250,31 @@ TEST_F(Smithy, IsOpenedFromTheCardOfAPiece)
 	EXPECT_TRUE(exists("EquipsLayer"));
 	EXPECT_TRUE(shown("T_Btn_Inlay_1"));
 	EXPECT_TRUE(shown("T_HoverLight_5"));
+}
+
+TEST_F(Smithy, MovesTheGemsIntoTheNextPiece)
+{
+	signIn("lv30");
+	// Three holes are open in the worn piece, and one in the new one.
+	wear(weapon, 32, 1);
+	player->usedEquips[weapon]->quality = 4;
+	player->usedEquips[weapon]->gems = {0, 13, 12, 0};
+	packed::Slot& better = *player->items[1] = {practice::newEquip(37, player->design())};
+	better.quality = 2;
+	const int spare = player->gems[12]->count;
+	const auto change = [this] {
+		InteractEquip::getInstance().changeEquip(1).send();
+		moment();
+		return player->usedEquips[weapon]->id;
+	};
+	EXPECT_EQ(change(), 32) << "the piece needs a higher level";
+	player->level = 50;
+	EXPECT_EQ(change(), 37);
+	EXPECT_EQ(player->usedEquips[weapon]->gems, (std::array{13, 0, 0, 0}));
+	EXPECT_EQ(player->items[1]->gems, (std::array{0, 0, 0, 0}));
+	EXPECT_EQ(player->gems[12]->count, spare + 1);
+
+	*player->usedEquips[weapon] = {};
+	player->level = 1;
+	EXPECT_EQ(change(), 32) << "anything is better than nothing";
 }

@@ -118,6 +118,13 @@ EquipPtr PlayerItems::getUsedEquip(int em_equip) const
 	return equip == worn.end() ? nullptr : *equip;
 }
 
+bool PlayerItems::isBetterThanWorn(const LevelEquipDM& equip) const
+{
+	const EquipPtr worn = getUsedEquip(equip.em_equip);
+	const double required = equip.equipDM->required_level.number();
+	return !worn || (required > worn->equipDM->required_level.number() && required <= record().level.number());
+}
+
 Equips PlayerItems::getUsedEquipsByData(const Value& usedEquips)
 {
 	return decodeUsedEquips(usedEquips);

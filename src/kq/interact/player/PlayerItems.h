@@ -33,6 +33,9 @@ public:
 	const std::vector<EquipPtr>& getUsedEquips() const { return usedEquips.of(record()); }
 	// Null if the lord wears no equipment of this kind (EMEquip).
 	EquipPtr getUsedEquip(int em_equip) const;
+	// Whether the lord should put on a piece from the bag: it needs a higher level than the worn one, and the lord has
+	// that level. A piece for a place where he wears nothing is always better.
+	bool isBetterThanWorn(const LevelEquipDM& equip) const;
 	// What another player wears.
 	static std::vector<EquipPtr> getUsedEquipsByData(const engine::Value& usedEquips);
 

@@ -22,6 +22,13 @@ private:
 	void dtor() override {}
 };
 
+bool isInBag(int id, int slot)
+{
+	const auto& equips = InteractUser::getInstance().getItems().equips;
+	const auto equip = equips.find(slot);
+	return equip != equips.end() && equip->second->id == id;
+}
+
 TipChangeEquip::TipChangeEquip(const LevelEquipDM& equip)
 {
 	setContentSize(addLayout("MainScene_NewEquip").contentSize());
@@ -40,15 +47,12 @@ TipChangeEquip::TipChangeEquip(const LevelEquipDM& equip)
 		removeFromParent();
 	});
 	onRelease("T_Btn_Cancel", ClickSound::None, [this] { removeFromParent(); });
-}
-
-// A piece for a place where the lord wears nothing is always better.
-bool isBetter(const LevelEquipDM& equip)
-{
-	const InteractUser& player = InteractUser::getInstance();
-	const EquipPtr worn = player.getUsedEquip(equip.em_equip);
-	const double required = equip.equipDM->required_level.number();
-	return !worn || (required > worn->equipDM->required_level.number() && required <= player.record().level.number());
+	// The player may have put the piece on in the bag.
+	follow({&User::items}, [this, id = equip.id, slot = equip.packIndex] {
+		if (!isInBag(id, slot)) {
+			removeFromParent();
+		}
+	});
 }
 
 } // namespace
@@ -58,7 +62,7 @@ void offerNewEquips(engine::Node& panel)
 	InteractUser& player = InteractUser::getInstance();
 	for (const int slot : std::exchange(player.updateItemIndexs, {})) {
 		const auto equip = player.getItems().equips.find(slot);
-		if (equip != player.getItems().equips.end() && isBetter(*equip->second) &&
+		if (equip != player.getItems().equips.end() && player.isBetterThanWorn(*equip->second) &&
 		    !SharedValues::getInstance().package_opened) {
 			panel.addChild(engine::make<TipChangeEquip>(*equip->second));
 		}

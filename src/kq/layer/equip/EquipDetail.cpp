@@ -1,12 +1,15 @@
 #include "kq/component/frame/Windows.h"
+#include "kq/component/item/Costs.h"
 #include "kq/component/item/EquipSlot.h"
 #include "kq/dm/EquipDM.h"
 #include "kq/dm/EquipStonesDM.h"
 #include "kq/dm/PropertiesDM.h"
+#include "kq/interact/InteractEquip.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/PopUp.h"
 #include "kq/model/FunctionManager.h"
 #include "kq/model/PubModel.h"
+#include "kq/model/SoundManager.h"
 #include "kq/model/hub/Colors.h"
 #include "kq/util/Icons.h"
 #include "kq/util/Quality.h"
@@ -20,7 +23,7 @@
 
 namespace {
 
-// The card of a piece of equipment that a lord wears.
+// The card of a piece of equipment that a lord wears, or that the player can put on.
 class EquipDetail : public PopUp {
 public:
 	// The level of the lord who wears it; 0 if that is the player. With a function that closes the screen below, the
@@ -29,6 +32,7 @@ public:
 
 private:
 	void showGem(int hole);
+	void offerToWear();
 	void openSmithy(int tab, int em_function);
 
 	const EquipPtr equip;
@@ -56,6 +60,7 @@ EquipDetail::EquipDetail(const EquipPtr& equip, int ownerLevel, std::function<vo
 		showGem(hole);
 	}
 
+	offerToWear();
 	control("T_BtnStrengthen").setVisible(this->leave != nullptr);
 	control("T_BtnInlay").setVisible(this->leave != nullptr);
 	onRelease("T_BtnStrengthen", {ClickSound::Button, "EquipDetail+T_BtnStrengthen"},
@@ -81,6 +86,29 @@ void EquipDetail::showGem(int hole)
 	    .setPicture(!isOpen ? "texture/CommonFiles/Lock.png"
 	                : gem   ? Utils::getGemsTexture(equip->em_equip, static_cast<int>(gem->level.integer()))
 	                        : "texture/icon/gemstone/Gemstone_0.png");
+}
+
+void EquipDetail::offerToWear()
+{
+	const InteractUser& player = InteractUser::getInstance();
+	const auto& bag = player.getItems().equips;
+	const auto inBag = bag.find(equip->packIndex);
+	const bool isInBag = inBag != bag.end() && inBag->second == equip;
+	control("T_Btn_Equip").setVisible(isInBag);
+	if (!isInBag) {
+		return;
+	}
+	Costs required;
+	if (player.getUsedEquip(equip->em_equip)) {
+		required.lordLevel(equip->equipDM->required_level);
+	}
+	onRelease("T_Btn_Equip", [this, required] {
+		if (required.cover()) {
+			InteractEquip::getInstance().changeEquip(equip->packIndex).send();
+			SoundManager::getInstance().playEffect("tishi_chuandai_01");
+			Close();
+		}
+	});
 }
 
 void EquipDetail::openSmithy(int tab, int em_function)

@@ -29,6 +29,6 @@ void RolePackage::showItems()
 {
 	if (!items) {
 		items.emplace(control<ScrollView>("AllContainer"));
-		follow({&User::items}, [this] { items->refresh(); });
+		follow({&User::items, &User::usedEquips, &User::level}, [this] { items->refresh(); });
 	}
 }

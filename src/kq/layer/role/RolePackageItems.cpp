@@ -6,7 +6,9 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/ScreenBase.h"
 #include "kq/model/PubModel.h"
+#include "kq/model/hub/Colors.h"
 #include "vtk/em/EMPropGroupType.h"
+#include "vtk/locale/LocaleGlobal.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
 #include <algorithm>
@@ -23,23 +25,40 @@ bool isForUse(const packed::Item& item)
 	return prop && prop->propgroup.number() > EMPropGroupType::commen_prop;
 }
 
+// The piece of equipment in a slot, or null.
+EquipPtr equipIn(int slot)
+{
+	const auto& equips = InteractUser::getInstance().getItems().equips;
+	const auto equip = equips.find(slot);
+	return equip == equips.end() ? nullptr : equip->second;
+}
+
+void openCard(const ItemVO& item, int slot)
+{
+	if (isForUse(item)) {
+		openWindow("PropUse", item.id);
+	} else if (const EquipPtr equip = equipIn(slot)) {
+		openWindow("EquipDetail", equip, 0, std::function<void()>());
+	} else {
+		openTips(item);
+	}
+}
+
 void show(Widget& cell, const packed::Entry<packed::Slot>& slot)
 {
+	const EquipPtr equip = equipIn(slot.number);
+	const bool isBetter = equip && InteractUser::getInstance().isBetterThanWorn(*equip);
 	control(cell, "T_Panel_Item").removeAllChildren();
-	control(cell, "T_Panel_Corner").setVisible(false);
+	control(cell, "T_Panel_Corner").setVisible(isBetter);
+	control(cell, "T_Corner").setText(LocaleGlobal::PUTON);
+	control(cell, "T_Corner").setTextColor(Colors::ColorGreen);
 	cell.setTouchEnabled(slot.number > 0);
 	if (slot.number == 0) {
 		return;
 	}
 	const ItemVO item(slot);
 	showItem(control(cell, "T_Panel_Item"), item, {.canclick = false});
-	ScreenBase::onRelease(cell, {ClickSound::Button, "RoleUI+T_Prop+" + std::to_string(slot.number)}, [item] {
-		if (isForUse(item)) {
-			openWindow("PropUse", item.id);
-		} else {
-			openTips(item);
-		}
-	});
+	ScreenBase::onRelease(cell, {ClickSound::Button, "RoleUI+T_Prop+" + std::to_string(slot.number)}, [item, number = slot.number] { openCard(item, number); });
 }
 
 } // namespace
@@ -59,7 +78,8 @@ void RolePackageItems::refresh()
 		if (cell == cells.end() && slot.em_properties != 0) {
 			cell = std::ranges::find(cells, 0, &Slot::number);
 		}
-		if (cell != cells.end() && !(*cell == slot)) {
+		// Which equipment is better depends on what the lord wears.
+		if (cell != cells.end() && (!(*cell == slot) || slot.em_properties == EMProperties::EQUIP)) {
 			*cell = slot.em_properties == 0 ? Slot() : slot;
 			grid.updateUnitByKey(static_cast<int>(cell - cells.begin()) + 1);
 		}
