@@ -15,13 +15,22 @@ double deviceTime()
 	return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
 }
 
+// Seconds since the device was switched on, including those that it slept.
+double upTime()
+{
+	timespec passed{};
+	clock_gettime(CLOCK_BOOTTIME, &passed);
+	return std::chrono::duration<double>(std::chrono::seconds(passed.tv_sec) + std::chrono::nanoseconds(passed.tv_nsec))
+	    .count();
+}
+
 } // namespace
 
-Clock::Clock() : moved(deviceTime()) {}
+Clock::Clock() : moved(deviceTime()), switchedOn(moved - upTime()) {}
 
 double Clock::time() const
 {
-	return Engine::current()->settings.realTime ? deviceTime() : moved;
+	return Engine::current()->settings.realTime ? switchedOn + upTime() : moved;
 }
 
 Calendar Clock::calendar(std::int64_t seconds) const

@@ -18,7 +18,8 @@ struct Calendar {
 	bool daylightSaving = false;
 };
 
-// The device's clock, in seconds since 1970.
+// The time in seconds since 1970. The device's clock is read only once, at the start: if somebody changes it later, no
+// time jumps.
 class Clock {
 public:
 	Clock();
@@ -40,6 +41,8 @@ private:
 	double time() const;
 
 	double moved;
+	// When the device was switched on.
+	double switchedOn;
 	std::optional<int> zone;
 };
 

@@ -1,8 +1,11 @@
 #include "engine/Amf3.h"
 #include "engine/Bytes.h"
 #include "engine/Engine.h"
+#include "kq/interact/InteractUser.h"
+#include "kq/interact/player/RoleProp.h"
 #include "kq/model/ConnectModel.h"
 #include "practice/Messages.h"
+#include "practice/SamplePlayer.h"
 #include "practice/Server.h"
 #include "tests/PlainServer.h"
 #include "vtk/constant/SocketType.h"
@@ -52,6 +55,9 @@ extern "C" int LLVMFuzzerTestOneInput(const char* data, std::size_t size)
 	const Value login = Value::list({2, "lv80", "secret", "", "", "", "", 127});
 	client->send(Frames::of(Value::list({practice::messageNamed("loginMethodTwo").id, login})) + bytes);
 
+	// Pushes change the player's record, from which the client computes what its screens show.
+	static const Value player = practice::busyPlayer(60, server.design(), 0).toValue(0);
+	InteractUser::getInstance().updateUser(player);
 	PlainServer plain;
 	ConnectModel::getInstance().initConnect(SOCKETTYPE_APP, "", std::string(engine::Network::memory), plain.port(),
 	                                        false, {}, {});
@@ -59,6 +65,7 @@ extern "C" int LLVMFuzzerTestOneInput(const char* data, std::size_t size)
 	running.frame(0.1);
 	plain.sendBytes(bytes);
 	running.frame(0.1);
+	RoleProp::getRoleProperties();
 	ConnectModel::getInstance().destroyConnect(SOCKETTYPE_APP);
 	return 0;
 }

@@ -312,14 +312,14 @@ void change(practice::Numbered<Record>& records, const PlayerField& field, engin
 }
 
 template <class Member>
-void change(Member& member, const PlayerField&, engine::Random& dice)
+void change(Member& member, const PlayerField& field, engine::Random& dice)
 {
 	if constexpr (requires { Member::length; }) {
 		Member::visit(member, RandomFields{dice});
 	} else if constexpr (std::is_same_v<Member, practice::Refill>) {
 		member.amount = dice.whole(0, 100);
 	} else if constexpr (std::is_arithmetic_v<Member>) {
-		member = static_cast<Member>(dice.whole(0, 1000));
+		member = static_cast<Member>(std::clamp<double>(dice.whole(0, 1000), field.lowest, field.highest));
 	}
 }
 
@@ -549,7 +549,7 @@ TEST_F(Practice, OnlyAClientWithInvalidMessagesIsDisconnected)
 {
 	const auto witness = player("lv1-guanyu");
 	const std::string wrongLength("\xFF\xFF\xFF\xFF", 4);
-	const std::string endless("\x03\xFF\xFF\xFF", 4);
+	const std::string endless("\0\x1F\xFF\xFF", 4);
 	const std::string unreadable("\0\0\0\2\xFF\xFF", 6);
 	for (const std::string& nonsense : {wrongLength, unreadable, std::string("GET / HTTP/1.1\r\n")}) {
 		PlainClient wrong = client();

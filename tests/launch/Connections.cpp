@@ -129,7 +129,9 @@ TEST_F(Connections, MayBeDestroyedByAMessageHandler)
 TEST_F(Connections, CloseAfterAnInvalidLengthButSkipUnreadableMessages)
 {
 	const std::string broken = std::string("\0\0\0\2", 4) + "\xFF\xFF";
-	for (const std::string nonsense : {"\xFF\xFF\xFF\xFE", "HTTP/1.1 400"}) {
+	// A negative length, one of three megabytes, and a text.
+	for (const std::string& nonsense :
+	     {std::string("\xFF\xFF\xFF\xFE"), std::string("\0\x30\0\0", 4), std::string("HTTP/1.1 400")}) {
 		connect();
 		seconds(0.2);
 		server.sendBytes(broken + Frames::of(rank(1)) + nonsense + Frames::of(rank(2)));

@@ -28,7 +28,7 @@ void VersionManager::getRemoteInfoAsync(const std::string& url, Answer callback,
 		}
 		callback(ok, ok ? body : "");
 	};
-	engine::http().get(url, answered, std::move(owner));
+	engine::http().getSecurely(url, answered, std::move(owner));
 }
 
 std::string VersionManager::getDeviceCode()

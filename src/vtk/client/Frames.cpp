@@ -4,7 +4,8 @@
 
 namespace {
 
-constexpr int longestMessage = 1 << 26;
+// The decoded message needs up to sixty times as much memory.
+constexpr int longestMessage = 1 << 21;
 
 } // namespace
 

@@ -66,7 +66,7 @@ void loginCheck(const Value& answer)
 	const auto onAnswer = [channel](bool, int, const std::string& account) {
 		PlatformLogin::takeStoreAccount(channel, account);
 	};
-	engine::http().get(address, onAnswer, director().runningScene()->life());
+	engine::http().getSecurely(address, onAnswer, director().runningScene()->life());
 }
 
 void tessomInitCallBack(const Value& answer)
