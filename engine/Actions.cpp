@@ -2,6 +2,7 @@
 
 #include "engine/Engine.h"
 #include "engine/Node.h"
+#include "engine/Safely.h"
 #include "engine/Single.h"
 #include "engine/TakeOut.h"
 
@@ -371,8 +372,10 @@ void Motion::step(Run& run, double elapsed)
 		return;
 	}
 	const std::uint64_t start = std::max(run.started, run.moving.node.enteredInFrame());
-	if (start < frameNumber() && run.action->step(run.moving, elapsed)) {
-		run.moving.stopped = true;
+	if (start < frameNumber()) {
+		bool isOver = true;
+		safely([&] { isOver = run.action->step(run.moving, elapsed).has_value(); });
+		run.moving.stopped = run.moving.stopped || isOver;
 	}
 }
 

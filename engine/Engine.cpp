@@ -6,6 +6,7 @@
 #include "engine/Events.h"
 #include "engine/Input.h"
 #include "engine/Log.h"
+#include "engine/Safely.h"
 #include "engine/Scheduler.h"
 #include "engine/Single.h"
 #include "engine/Timeline.h"
@@ -117,7 +118,7 @@ void Engine::frame(double elapsed)
 	while (more) {
 		more = false;
 		for (std::size_t i = 0; i < polls.size(); ++i) {
-			more = polls[i]() || more;
+			safely([&] { more = polls[i]() || more; });
 		}
 		more = more && !settings.realTime;
 		if (more) {
@@ -127,7 +128,7 @@ void Engine::frame(double elapsed)
 	scheduler().step(elapsed);
 	motion().step(elapsed);
 	timelines().step(elapsed);
-	director().changeScene();
+	safely([] { director().changeScene(); });
 	director().draw();
 	events().dispatch(afterDraw);
 	letGo();

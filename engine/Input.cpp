@@ -2,6 +2,7 @@
 
 #include "engine/Director.h"
 #include "engine/Node.h"
+#include "engine/Safely.h"
 #include "engine/Single.h"
 
 #include <algorithm>
@@ -99,9 +100,14 @@ Node* Input::nodeAt(Point point) const
 
 void Input::touch(TouchPhase phase, Point point)
 {
+	safely([&] { distribute(phase, point); });
+}
+
+void Input::distribute(TouchPhase phase, Point point)
+{
 	if (phase == TouchPhase::Began) {
 		// The end of the previous touch may have been missed.
-		touch(TouchPhase::Cancelled, point);
+		distribute(TouchPhase::Cancelled, point);
 		begin(point);
 		return;
 	}
@@ -208,7 +214,7 @@ void Input::releaseKey(Key key)
 	const Node* scene = director().runningScene();
 	keyListeners.tell([&](const KeyListening& each) {
 		if (each.scene == scene) {
-			each.call(key);
+			safely([&] { each.call(key); });
 		}
 	});
 }

@@ -65,6 +65,7 @@ private:
 		std::function<void(Key)> call;
 	};
 
+	void distribute(TouchPhase phase, Point point);
 	void begin(Point point);
 	static bool offer(Listeners<Listening>& listeners, Point point);
 	static void tellClaimers(Listeners<Listening>& listeners, TouchPhase phase, Point point);

@@ -1,6 +1,7 @@
 #include "engine/Scheduler.h"
 
 #include "engine/Engine.h"
+#include "engine/Safely.h"
 #include "engine/Single.h"
 #include "engine/TakeOut.h"
 
@@ -63,7 +64,7 @@ void Scheduler::step(double elapsed)
 		timer.passed =
 		    timer.period > 0 ? std::max(0.0, std::fmod(timer.passed + rounding, timer.period) - rounding) : 0;
 		timer.cancelled = !timer.repeats;
-		timer.call();
+		timer.cancelled = !safely(timer.call) || timer.cancelled;
 	}
 	takeOut(timers, [](const auto& timer) { return timer->over(); });
 }

@@ -2,6 +2,7 @@
 
 #include "engine/Engine.h"
 #include "engine/Log.h"
+#include "engine/Safely.h"
 #include "engine/Single.h"
 #include "engine/TakeOut.h"
 
@@ -130,7 +131,7 @@ void Timelines::step(Playing& playing, double elapsed)
 		while (!playing.ended.empty()) {
 			const std::function<void()> call = std::move(playing.ended.front());
 			playing.ended.erase(playing.ended.begin());
-			call();
+			safely(call);
 		}
 	}
 }

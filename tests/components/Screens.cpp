@@ -1,7 +1,9 @@
 #include "tests/Play.h"
 
 #include "kq/component/dialog/WaitingBar.h"
+#include "kq/component/frame/Windows.h"
 #include "kq/interact/InteractChat.h"
+#include "kq/interact/InteractUser.h"
 #include "kq/layer/Layer.h"
 #include "kq/layer/Layout.h"
 #include "kq/model/DataWarehouse.h"
@@ -9,12 +11,14 @@
 #include "kq/scene/Scene.h"
 #include "kq/util/EventManager.h"
 #include "kq/util/SceneManager.h"
+#include "vtk/PlayerField.h"
 #include "vtk/em/EMError.h"
 #include "vtk/locale/LocaleEMError.h"
 #include "vtk/locale/LocaleGlobal.h"
 
 #include "host/ZKGameScene.h"
 
+#include "engine/Controls.h"
 #include "engine/Director.h"
 #include "engine/Events.h"
 
@@ -189,6 +193,77 @@ TEST_F(Screens, UnknownOnesShowAPlaceholder)
 	EXPECT_EQ(text("ChapterChest"), "ChapterChest");
 	tap("ChapterChest");
 	EXPECT_FALSE(exists("ChapterChest"));
+}
+
+TEST_F(Screens, AreClosedAfterAnException)
+{
+	class Faulty : public Layer {
+	public:
+		explicit Faulty(int way)
+		{
+			const auto fail = [] { throw std::out_of_range("no such hero"); };
+			switch (way) {
+			case 1: once(0, fail); break;
+			case 2: listen(EventManager::getInstance(), EventManager::EQUIP_CHANGED, fail); break;
+			default:
+				const auto button = make<engine::Button>("", contentSize());
+				button->setPosition(director().centre());
+				button->name = "Button";
+				onRelease(*button, fail);
+				addChild(button);
+			}
+		}
+	};
+	for (const int way : {1, 2, 3}) {
+		const engine::Life life = add<Faulty>(way).life();
+		wait(0.1);
+		EventManager::getInstance().dispatchEvent({EventManager::EQUIP_CHANGED});
+		if (way == 3) {
+			tap("Button");
+		}
+		EXPECT_EQ(takeMistakes(), Hooks{"exception: no such hero"});
+		EXPECT_FALSE(life) << way;
+	}
+}
+
+TEST_F(Screens, OpenWhateverNumbersTheServerSends)
+{
+	play("lv80");
+	goOn();
+	InteractUser& player = InteractUser::getInstance();
+	for (const double number : {-1e9, 1e9}) {
+		SCOPED_TRACE(number);
+		for (const PlayerField& field : PlayerField::all()) {
+			if (field.length == 0) {
+				applyPush(*player.user, field.push, engine::Value::list({number, number}));
+			}
+		}
+		player.announceChange();
+		for (const screens::Registered& each : screens::all()) {
+			if (!each.name.starts_with("Scene")) {
+				const engine::NodePtr screen = screens::create(each.name, each.example());
+				open(screen);
+				wait(0.05);
+				screen->removeFromParent();
+			}
+		}
+		for (const std::string& mistake : takeMistakes()) {
+			EXPECT_FALSE(mistake.starts_with("exception")) << mistake;
+		}
+	}
+}
+
+TEST_F(Screens, OpenWhileHeroesLeave)
+{
+	play("lv80");
+	goOn();
+	const HeroPtr hero = InteractUser::getInstance().getHeroesByorder().owned.back();
+	openScreen("HeroesLayer");
+	wait(0.15);
+	openScreen("HeroDetailLayer", hero);
+	std::ranges::fill(server.player("lv80").heroes, packed::Hero());
+	wait(1);
+	EXPECT_TRUE(exists("HeroDetailLayer"));
 }
 
 TEST_F(Screens, LogWrongArgumentsAsMistakes)

@@ -14,12 +14,40 @@
 
 #include "engine/Events.h"
 #include "engine/Log.h"
+#include "engine/Safely.h"
 
 #include <utility>
 
 using engine::NodeEvent;
 using engine::TouchPhase;
 using engine::Widget;
+
+namespace {
+
+// The screen that a node belongs to. Null for what stands in a scene itself.
+engine::Node* screenOf(engine::Node& node)
+{
+	engine::Node* screen = &node;
+	while (screen && !dynamic_cast<engine::Layer*>(screen)) {
+		screen = screen->parent();
+	}
+	return screen;
+}
+
+// Runs a callback of a screen. If it throws, the player goes on without that screen.
+void runFor(engine::Node& node, const std::function<void()>& call)
+{
+	const engine::Life life = node.life();
+	if (engine::safely(call) || !life) {
+		return;
+	}
+	if (engine::Node* const screen = screenOf(node)) {
+		engine::log("the screen " + screen->name + " is closed after an exception");
+		screen->removeFromParent();
+	}
+}
+
+} // namespace
 
 ScreenBase::ScreenBase(engine::Node& self, const char* kind) : self(self), kind(kind)
 {
@@ -81,10 +109,10 @@ void ScreenBase::onRelease(Widget& widget, const Tap& tap, std::function<void()>
 	if (!tap.guideKey.empty()) {
 		GuideControls::getInstance().registWiget(widget, tap.guideKey);
 	}
-	widget.onTouch([action = std::move(action), tap](Widget&, TouchPhase phase) {
+	widget.onTouch([action = std::move(action), tap](Widget& touched, TouchPhase phase) {
 		if (phase == TouchPhase::Ended) {
 			SoundManager::getInstance().play(tap.sound);
-			action();
+			runFor(touched, action);
 			if (!tap.guideKey.empty()) {
 				GuideHandler::getInstance().reportClick(tap.guideKey);
 			}
@@ -94,13 +122,19 @@ void ScreenBase::onRelease(Widget& widget, const Tap& tap, std::function<void()>
 
 void ScreenBase::listen(EventProtocol& source, std::string_view event, EventProtocol::Listener listener)
 {
-	source.addEventListener(event, std::move(listener), lifeOf(work));
+	const auto call = [this, listener = std::move(listener)](const Event& raised) {
+		Event::Answer answer = Event::GoOn;
+		runFor(self, [&] { answer = listener(raised); });
+		return answer;
+	};
+	source.addEventListener(event, call, lifeOf(work));
 }
 
 void ScreenBase::listen(std::string_view event, std::function<void()> listener)
 {
 	engine::events().listen(
-	    event, [listener = std::move(listener)](const engine::Value&) { listener(); }, 1, lifeOf(work));
+	    event, [this, listener = std::move(listener)](const engine::Value&) { runFor(self, listener); }, 1,
+	    lifeOf(work));
 }
 
 void ScreenBase::follow(std::vector<engine::Value User::*> fields, std::function<void()> call)
@@ -123,12 +157,14 @@ void ScreenBase::follow(std::vector<engine::Value User::*> fields, std::function
 
 engine::Handle ScreenBase::every(double period, std::function<void()> call)
 {
-	return engine::scheduler().every(period, std::move(call), lifeOf(work));
+	return engine::scheduler().every(
+	    period, [this, call = std::move(call)] { runFor(self, call); }, lifeOf(work));
 }
 
 engine::Handle ScreenBase::once(double delay, std::function<void()> call)
 {
-	return engine::scheduler().once(delay, std::move(call), lifeOf(work));
+	return engine::scheduler().once(
+	    delay, [this, call = std::move(call)] { runFor(self, call); }, lifeOf(work));
 }
 
 void ScreenBase::poll(double period, int ticks, std::function<bool()> question, std::function<void()> giveUp)
@@ -147,7 +183,7 @@ void ScreenBase::poll(double period, int ticks, std::function<bool()> question, 
 
 std::function<void()> ScreenBase::whileHere(std::function<void()> call)
 {
-	return engine::whileAlive(lifeOf(work), std::move(call));
+	return engine::whileAlive(lifeOf(work), [this, call = std::move(call)] { runFor(self, call); });
 }
 
 bool ScreenBase::ask(Request request, std::function<void(const Event&)> onSuccess, Refusal refusal)
@@ -178,13 +214,13 @@ bool ScreenBase::ask(Request request, Answer answer)
 		setSpinner(asked.at(name), false);
 		asked.erase(name);
 		if (onEnd) {
-			onEnd();
+			runFor(self, onEnd);
 		}
 	};
 	// onEnd may close this screen.
-	const auto tell = [here = lifeOf(work)](const std::function<void(const Event&)>& call, const Event& reply) {
+	const auto tell = [this, here = lifeOf(work)](const std::function<void(const Event&)>& call, const Event& reply) {
 		if (call && here) {
-			call(reply);
+			runFor(self, [&] { call(reply); });
 		}
 	};
 	EventManager::getInstance().addEventListener(
@@ -227,9 +263,5 @@ void ScreenBase::setSpinner(Waiting& waiting, bool isShown)
 	if (!isShown) {
 		return WaitingBar::endRequest();
 	}
-	engine::Node* screen = &self;
-	while (screen && !dynamic_cast<engine::Layer*>(screen)) {
-		screen = screen->parent();
-	}
-	WaitingBar::beginRequest(screen);
+	WaitingBar::beginRequest(screenOf(self));
 }

@@ -48,7 +48,8 @@ struct Answer {
 };
 
 // What screens, panels and scenes have in common: hooks into their lifecycle, access to their controls, and listeners,
-// timers and requests that end when they leave for good. While another scene covers them, these go on.
+// timers and requests that end when they leave for good. While another scene covers them, these go on. A screen whose
+// callback throws an exception is closed.
 class ScreenBase {
 public:
 	virtual ~ScreenBase() = default;

@@ -1,6 +1,7 @@
 #include "kq/util/Screens.h"
 
 #include "engine/Log.h"
+#include "engine/Safely.h"
 
 #include <algorithm>
 
@@ -35,14 +36,24 @@ void screens::complain(const std::type_info& screen, const std::string& what)
 	engine::logMistake("the screen " + engine::nameInCode(screen.name()) + " " + what);
 }
 
+// Takes the place of a screen that doesn't exist or can't be created.
+static engine::NodePtr placeholderFor(std::string_view name)
+{
+	return screens::create(name.starts_with("Scene") ? "ScenePlaceholder" : "PlaceholderLayer", {name});
+}
+
 engine::NodePtr screens::create(std::string_view name, const Arguments& arguments)
 {
 	const auto screen = std::ranges::find(all(), name, &Registered::name);
 	if (screen == all().end()) {
 		engine::log("unknown screen: " + std::string(name));
-		return create(name.starts_with("Scene") ? "ScenePlaceholder" : "PlaceholderLayer", {name});
+		return placeholderFor(name);
 	}
-	const engine::NodePtr made = screen->make(arguments);
+	engine::NodePtr made;
+	if (!engine::safely([&] { made = screen->make(arguments); })) {
+		engine::log("the screen " + std::string(name) + " can't be opened");
+		return placeholderFor(name);
+	}
 	made->name = name;
 	return made;
 }
