@@ -47,14 +47,19 @@ struct PlayerData {{
 TYPES = {"int": "int", "text": "std::string", "flag": "bool"}
 
 
+def constant(text):
+    return text if text.isdigit() else "PubDesign::" + text
+
+
 class Field:
     """One line of the list: the member's type, and what the table says about it."""
 
     def __init__(self, line, records, pushes):
-        match = re.fullmatch(r"(\w+) (?:refill (\w+)|\[(\w+)\](?: x (\w+))?|(\w+))(?:: (.+))?", line.text)
+        kind = r"refill (\w+)|\[(\w+)\](?: x (\w+))?|(\w+)(?: (\d+)\.\.(\w+))?"
+        match = re.fullmatch(rf"(\w+) (?:{kind})(?:: (.+))?", line.text)
         if not match:
             raise line.mistake("not a field")
-        self.name, time, record, most, kind, told = match.groups()
+        self.name, time, record, most, kind, lowest, highest, told = match.groups()
         self.row = [f'.name = "{self.name}"']
         if time:
             self.type = "Refill"
@@ -62,9 +67,10 @@ class Field:
         elif record:
             self.type = f"Numbered<packed::{record}>"
             self.row.append(f".length = packed::{record}::length")
-            self.row += [f".most = {most if most.isdigit() else 'PubDesign::' + most}"] if most else []
+            self.row += [f".most = {constant(most)}"] if most else []
         else:
             self.type = TYPES.get(kind, f"packed::{kind}")
+            self.row += [f".lowest = {lowest}, .highest = {constant(highest)}"] if highest else []
         for push in told.split(", ") if told else []:
             name, _, first = push.rstrip(")").partition("(")
             if name not in pushes:

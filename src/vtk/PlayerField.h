@@ -2,6 +2,7 @@
 
 #include "vtk/Packing.h"
 
+#include <limits>
 #include <span>
 #include <string_view>
 
@@ -15,6 +16,9 @@ struct PlayerField {
 	// Of one record, where the field is a collection.
 	int length = 0;
 	int most = packed::largest;
+	// Of a number.
+	double lowest = -std::numeric_limits<double>::infinity();
+	double highest = std::numeric_limits<double>::infinity();
 	std::string_view push;
 	// Replaces one record of the collection from this offset on.
 	std::string_view recordPush;
@@ -22,6 +26,9 @@ struct PlayerField {
 
 	static std::span<const PlayerField> all();
 };
+
+// Puts the numbers of a received record into their ranges, so that no screen has to expect a level of a million.
+void keepInRange(User& user);
 
 // Stores the values of a push in the player's record. False if the push changes none of its fields.
 bool applyPush(User& user, std::string_view push, const engine::Value& values);

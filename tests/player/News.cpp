@@ -3,6 +3,7 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/model/PubModel.h"
 #include "kq/model/hub/Colors.h"
+#include "kq/model/hub/SharedValues.h"
 #include "tests/Screen.h"
 #include "vtk/em/EMAlertType.h"
 #include "vtk/em/EMChatType.h"
@@ -58,9 +59,12 @@ TEST_F(News, ChatMessagesAreLoggedByChannel)
 	EXPECT_EQ(textOf(player.privateChatLog), "u");
 
 	// The same player signs in again, then another one.
+	SharedValues::getInstance().showFightAdvance = true;
 	player.updateUser(Value::record({{"id", 1}}));
 	EXPECT_EQ(textOf(player.worldChatLog), "sguw");
+	EXPECT_TRUE(SharedValues::getInstance().showFightAdvance);
 	player.updateUser(Value::record({{"id", 2}}));
+	EXPECT_FALSE(SharedValues::getInstance().showFightAdvance);
 	EXPECT_EQ(textOf(player.worldChatLog), "sw");
 	EXPECT_TRUE(player.guildChatLog.empty());
 	EXPECT_TRUE(player.privateChatLog.empty());

@@ -6,6 +6,7 @@
 #include "kq/model/ConnectModel.h"
 #include "kq/model/SocketConnect.h"
 #include "kq/model/TimeManager.h"
+#include "kq/model/hub/SharedValues.h"
 #include "kq/sdk/SdkManager.h"
 #include "vtk/Packed.h"
 #include "vtk/PlayerField.h"
@@ -59,11 +60,13 @@ void InteractUser::updateUser(const Value& record)
 		// Another account has signed in.
 		InteractGuild::getInstance().userGuild = nullptr;
 		InteractGuild::getInstance().applyCount = {};
+		SharedValues::getInstance() = {};
 		forgetPersonalChat();
 		updateItemIndexs.clear();
 		isRoleLevelUp = false;
 	}
 	user = std::make_shared<User>(record);
+	keepInRange(*user);
 	announceChange();
 }
 

@@ -5,6 +5,8 @@
 #include "kq/model/PubModel.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
+#include "engine/Text.h"
+
 #include <algorithm>
 #include <array>
 #include <cmath>
@@ -80,6 +82,11 @@ Utils::LevelProgress Utils::levelProgress()
 	const auto level = static_cast<int>(user.level.integer());
 	const auto next = PubModel::getInstance().getRoleLevelExpByLevel(level + 1);
 	return {getRoleCurExp(user.exp.number(), level), next ? next->exp.number() : 0};
+}
+
+std::string Utils::LevelProgress::text() const
+{
+	return engine::numberText(exp) + (needed > 0 ? "/" + engine::numberText(needed) : "");
 }
 
 int Utils::getCimeliaLevelByExp(double exp)

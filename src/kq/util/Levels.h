@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 // The servers send experience totals. These functions derive the levels and the progress within a level.
 namespace Utils {
 
@@ -14,6 +16,8 @@ struct LevelProgress {
 	double needed; // 0 at the highest level
 
 	double share() const { return needed > 0 ? exp / needed : 1; }
+	// For example "120/300".
+	std::string text() const;
 };
 LevelProgress levelProgress();
 

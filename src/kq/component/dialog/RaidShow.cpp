@@ -79,7 +79,7 @@ void RaidShow::showComplete()
 	engine::control(*row, "Panel_RemainNumber").setVisible(raid.leftFightTime.has_value());
 	const Utils::LevelProgress progress = Utils::levelProgress();
 	set("T_Text_Level", engine::numberText(user.level.number()));
-	set("T_Text_Next_EXP", engine::numberText(progress.exp) + "/" + engine::numberText(progress.needed));
+	set("T_Text_Next_EXP", progress.text());
 	engine::control(*row, "Exp_ProgressBar").setPercent(100 * progress.share());
 	Utils::addEffect(engine::control(*row, "Panel_Effects"), "ui_saodang", "animation", true);
 	add(row, "ui_equip_get");

@@ -51,9 +51,15 @@ private:
 
 constexpr const char* pagePanels[] = {"Panel_LevelPage", "Panel_QualityPage", "Panel_StarPage"};
 
+// The heroes among whom the buttons lead. A hero who has left while the screen was opening is shown alone.
+std::vector<HeroPtr> listWith(const HeroPtr& first, const std::vector<HeroPtr>& heroes)
+{
+	return std::ranges::count(heroes, first->id, &LevelHeroDM::id) > 0 ? heroes : std::vector{first};
+}
+
 HeroDetailLayer::HeroDetailLayer(const HeroPtr& first, const std::vector<HeroPtr>& team, const engine::Value& heroStars)
     : owner{team.empty(), PlayerHeroes::getHeroStarsInfoByData(heroStars)},
-      heroes(owner.isPlayer ? InteractUser::getInstance().getHeroesByorder().owned : team),
+      heroes(listWith(first, owner.isPlayer ? InteractUser::getInstance().getHeroesByorder().owned : team)),
       place(std::ranges::find(heroes, first->id, &LevelHeroDM::id) - heroes.begin())
 {
 	addLayout("HeroesInfoDetail");

@@ -43,11 +43,13 @@ class Entries {
 public:
 	int count() const { return firstFragment + static_cast<int>(order.fragments.size()) - 1; }
 	bool isCaption(int key) const { return key == firstFragment - columns; }
-	// Null for the caption and for places that stay empty.
+	// Null for the caption and for places that stay empty, also because a hero has left while the list was being
+	// filled.
 	HeroPtr hero(int key) const
 	{
+		const bool isFragment = key >= firstFragment && key <= count();
 		return key <= std::ssize(order.owned) ? order.owned[key - 1]
-		       : key >= firstFragment         ? order.fragments[key - firstFragment]
+		       : isFragment                   ? order.fragments[key - firstFragment]
 		                                      : nullptr;
 	}
 

@@ -1,12 +1,9 @@
 #include "kq/component/frame/Unit.h"
-#include "kq/dm/RoleLevelExpDM.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/Layout.h"
-#include "kq/model/PubModel.h"
 #include "kq/util/Levels.h"
 #include "kq/util/Screens.h"
-
-#include "engine/Text.h"
+#include "kq/util/Text.h"
 
 #include <cmath>
 
@@ -33,12 +30,10 @@ RoleProperty::RoleProperty()
 void RoleProperty::refresh()
 {
 	const User& lord = InteractUser::getInstance().record();
-	const int level = static_cast<int>(lord.level.integer());
-	const double reached = Utils::getRoleCurExp(lord.exp.number(), level);
-	const double needed = PubModel::getInstance().getRoleLevelExpByLevel(level + 1)->exp.number();
-	control("T_Text_Level").setText(std::to_string(level));
-	control("T_Text_Next_EXP").setText(engine::numberText(reached) + "/" + engine::numberText(needed));
-	control("Exp_ProgressBar").setPercent(std::floor(100 * reached / needed));
+	const Utils::LevelProgress progress = Utils::levelProgress();
+	control("T_Text_Level").setText(Utils::textOf(lord.level));
+	control("T_Text_Next_EXP").setText(progress.text());
+	control("Exp_ProgressBar").setPercent(std::floor(100 * progress.share()));
 }
 
 static const ScreenEntry<RoleProperty> entry("RoleProperty");

@@ -15,6 +15,7 @@
 #include "kq/util/SceneManager.h"
 #include "kq/util/Time.h"
 #include "vtk/Packed.h"
+#include "vtk/PlayerField.h"
 #include "vtk/constant/SocketType.h"
 #include "vtk/em/EMError.h"
 #include "vtk/locale/LocaleGlobal.h"
@@ -68,6 +69,7 @@ void renewRecord(const Value& record)
 	for (const auto& [name, value] : record.fields()) {
 		user.set(name, value);
 	}
+	keepInRange(user);
 	// The client counts the time online. The server is ahead only if it has given a reward whose reply was lost.
 	user.onlineTime_reward = std::max(known.onlineTime_reward.number(), user.onlineTime_reward.number());
 	const auto slots = unpack<packed::Slot>(known.items);
