@@ -95,6 +95,18 @@ std::vector<std::string> Play::recordDifferences()
 	return differences;
 }
 
+void Play::TearDown()
+{
+	const practice::Player* const player =
+	    server.players.withId(static_cast<int>(InteractUser::getInstance().record().id.integer()));
+	if (player && player->online() && server.asked("loginMethodTwo") > 1) {
+		// The latest changes may still be on their way.
+		wait(0.2);
+		expectSameRecords();
+	}
+	Screen::TearDown();
+}
+
 std::vector<std::string> Play::hearOut()
 {
 	std::vector<std::string> lines;

@@ -22,11 +22,12 @@ public:
 	// Taps through the open talk with a person in the city and returns its lines.
 	std::vector<std::string> hearOut();
 
-	// What the client knows must be what the server keeps. Call it when no request is under way, for example at the end
-	// of a test that has interrupted the connection.
+	// What the client knows must be what the server keeps. Call it when no request is under way. After tests in which a
+	// connection was lost and restored, it is called by itself.
 	void expectSameRecords();
 	// The fields that differ, with both values.
 	std::vector<std::string> recordDifferences();
+	void TearDown() override;
 
 	int edition;
 	practice::Server server;

@@ -157,13 +157,7 @@ TEST_F(Campaign, LeadsANewLordThroughTheFirstChapter)
 	}
 	EXPECT_EQ(player->pveRewards[1]->em_pveRewardStatus, (std::array{2, 2, 2}));
 
-	const engine::Value record = player->toValue(server.now());
-	for (const PlayerField& field : PlayerField::all()) {
-		// The client counts the time online by itself.
-		if (field.name != "onlineTime_reward") {
-			EXPECT_EQ(InteractUser::getInstance().record().field(field.name), record[field.name]) << field.name;
-		}
-	}
+	expectSameRecords();
 }
 
 TEST_F(Campaign, CanBeginWithTheStageOfTheMissionAlone)

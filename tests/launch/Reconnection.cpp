@@ -7,7 +7,6 @@
 #include "kq/layer/Layer.h"
 #include "kq/model/DataWarehouse.h"
 #include "kq/util/SceneManager.h"
-#include "vtk/PlayerField.h"
 #include "vtk/em/EMError.h"
 #include "vtk/em/EMMissionStatus.h"
 #include "vtk/locale/LocaleGlobal.h"
@@ -253,13 +252,7 @@ TEST_F(Reconnection, TheClientLearnsWhatHasChangedMeanwhile)
 	waitUntilLost();
 	agree();
 	wait(1);
-	const engine::Value expected = lord.toValue(server.now());
-	for (const PlayerField& field : PlayerField::all()) {
-		// The client counts the time online by itself.
-		if (field.name != "onlineTime_reward") {
-			EXPECT_EQ(player.record().field(field.name), expected[field.name]) << field.name;
-		}
-	}
+	expectSameRecords();
 	EXPECT_TRUE(exists("RoleLevelUp"));
 	EXPECT_TRUE(exists("MainScene_NewEquip"));
 	EXPECT_EQ(player.record().mysteryShop, "goods");
