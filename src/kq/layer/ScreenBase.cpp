@@ -235,9 +235,10 @@ bool ScreenBase::ask(Request request, Answer answer)
 		    },
 		    life);
 	} else if (answer.changes) {
-		const auto check = [name, end, tell, onSuccess = answer.onSuccess, field = answer.changes,
-		                    before = InteractUser::getInstance().record().*answer.changes] {
-			const bool isDone = !(InteractUser::getInstance().record().*field == before);
+		const InteractUser& player = InteractUser::getInstance();
+		const auto check = [name, end, tell, &player, onSuccess = answer.onSuccess, valueOf = answer.changes,
+		                    before = answer.changes(player.record())] {
+			const bool isDone = !(valueOf(player.record()) == before);
 			end();
 			if (isDone) {
 				tell(onSuccess, {name});

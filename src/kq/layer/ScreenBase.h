@@ -38,12 +38,12 @@ struct Answer {
 	// Sends the request again after every reconnection until the reply comes: for results that must not be lost.
 	bool mustArrive = false;
 	// For purchases and other actions that must not be repeated by mistake: a field of the player's record that the
-	// action changes. If the connection is lost before the reply, the record that the server sends after the
-	// reconnection tells whether the action was done. Then onSuccess is called with an event that has no values;
-	// otherwise only onEnd is called, and the player can decide anew.
+	// action changes, or a function that computes a value from the record. If the connection is lost before the reply,
+	// the record that the server sends after the reconnection tells whether the action was done. Then onSuccess is
+	// called with an event that has no values; otherwise only onEnd is called, and the player can decide anew.
 	//
 	//	ask(InteractInfo::getInstance().buyLife(), {.onSuccess = tell, .changes = &User::money});
-	engine::Value User::*changes = nullptr;
+	std::function<engine::Value(const User& user)> changes = nullptr;
 	bool showsSpinner = true;
 };
 

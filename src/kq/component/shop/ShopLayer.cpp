@@ -95,8 +95,9 @@ void ShopLayer::buy(const Offer& offer)
 
 void ShopLayer::send(const Offer& offer)
 {
-	ask(
-	    offer.buy, [this, offer](const Event& reply) { onBought(offer, reply); }, refusal);
+	ask(offer.buy, {.onSuccess = [this, offer](const Event& reply) { onBought(offer, reply); },
+	                .refusal = refusal,
+	                .changes = [price = offer.price](const User&) { return price.getOwnedCount(); }});
 }
 
 void ShopLayer::onBought(const Offer& offer, const Event&)
