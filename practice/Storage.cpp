@@ -35,6 +35,8 @@ Storage::Storage(const std::filesystem::path& file)
 	if (failure) {
 		fail();
 	}
+	// Somebody may be copying the file.
+	sqlite3_busy_timeout(database.get(), 5000);
 	// With a write-ahead log, a commit waits for the disk only once.
 	run("PRAGMA locking_mode = EXCLUSIVE");
 	run("PRAGMA journal_mode = WAL");
