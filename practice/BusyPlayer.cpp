@@ -122,8 +122,8 @@ void BusyPlayer::undoHeroes()
 	*player.affiliateHeros[1] = {};
 }
 
-// The first piece can be strengthened, the second one advanced, and the third one has an empty hole for a gem. The
-// first accessory and the treasures lie in the bag.
+// The first piece can be strengthened, the second one advanced, and the third one has an empty hole for a gem. A better
+// fourth one, the first accessory and the treasures lie in the bag.
 void BusyPlayer::undoEquipment()
 {
 	packed::Slot& strengthened = *player.usedEquips[1];
@@ -137,6 +137,14 @@ void BusyPlayer::undoEquipment()
 	inlaid.gems = {};
 	const auto gem = std::ranges::find(design.equipStones, 3, [](const auto& row) { return number(row->em_equip); });
 	add(EMProperties::EQUIP_GEM, number((*gem)->id), 1);
+
+	constexpr int kinds = 5;
+	packed::Slot& outdated = *player.usedEquips[4];
+	const auto place = std::ranges::find(player.items, 0, &packed::Slot::em_properties);
+	if (outdated.id > kinds && place != player.items.end()) {
+		*place = {newEquip(outdated.id, design)};
+		outdated.id -= kinds;
+	}
 
 	if (packed::Wear& wear = *player.usedWears[1]; wear.id > 0) {
 		player.wears.add(std::exchange(wear, {}));

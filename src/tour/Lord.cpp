@@ -24,6 +24,11 @@ const TourStop richLord([](Tour& tour) {
 	tour.tap("T_Btn_Equipment");
 	tour.wait(2);
 	tour.picture("RoleLayer with equipment");
+	tour.open("EquipDetail", InteractUser::getInstance().getItems().equips.begin()->second);
+	tour.wait(0.5);
+	tour.picture("EquipDetail of a piece in the bag");
+	tour.tap("EquipDetail/T_Btn_Cancel");
+	tour.wait(0.3);
 	tour.tap("T_btnDescription");
 	tour.wait(0.3);
 	tour.picture("RoleLayer with properties");

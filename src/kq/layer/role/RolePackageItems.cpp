@@ -73,7 +73,10 @@ RolePackageItems::RolePackageItems(engine::ScrollView& view) : cells(PubDesignGl
 
 void RolePackageItems::refresh()
 {
-	for (const Slot& slot : unpack<packed::Slot>(InteractUser::getInstance().record().items)) {
+	// Equipment comes first, since the bag opens beside what the lord wears.
+	auto slots = unpack<packed::Slot>(InteractUser::getInstance().record().items);
+	std::ranges::stable_partition(slots, [](const Slot& slot) { return slot.em_properties == EMProperties::EQUIP; });
+	for (const Slot& slot : slots) {
 		auto cell = std::ranges::find(cells, slot.number, &Slot::number);
 		if (cell == cells.end() && slot.em_properties != 0) {
 			cell = std::ranges::find(cells, 0, &Slot::number);
