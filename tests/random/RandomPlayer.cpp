@@ -1,6 +1,7 @@
 #include "tests/random/RandomPlayer.h"
 
 #include "kq/Start.h"
+#include "kq/component/dialog/WaitingBar.h"
 #include "kq/util/Screens.h"
 #include "practice/Player.h"
 #include "vtk/client/Message.h"
@@ -178,8 +179,14 @@ std::string RandomPlayer::nextStep()
 		                           "drag " + anyOf<std::string>({"up", "down", "left", "right"})}) +
 		       " " + target->name;
 	}
+	if (dice < 0.83) {
+		return "break the connection after " + std::to_string(random.whole(0, 400)) + " bytes";
+	}
+	if (dice < 0.84) {
+		return "sleep until " + anyOf<std::string>({"0", "5", "12"}) + ":00";
+	}
 	// The example arguments suit lords who have something of everything.
-	if (dice < 0.86 && account.ends_with("-busy")) {
+	if (dice < 0.9 && account.ends_with("-busy")) {
 		std::vector<std::string> names;
 		for (const screens::Registered& screen : screens::all()) {
 			if (!screen.name.starts_with("Scene") &&
@@ -189,12 +196,6 @@ std::string RandomPlayer::nextStep()
 		}
 		std::ranges::sort(names);
 		return "open " + anyOf(names);
-	}
-	if (dice < 0.88) {
-		return "break the connection after " + std::to_string(random.whole(0, 400)) + " bytes";
-	}
-	if (dice < 0.89) {
-		return "sleep until " + anyOf<std::string>({"0", "5", "12"}) + ":00";
 	}
 	return "wait " + anyOf<std::string>({"0.1", "1", "3", "10"});
 }
@@ -257,6 +258,7 @@ void RandomPlayer::touch(const std::string& name, const std::function<void(engin
 	const auto target = std::ranges::find(all, name, &Target::name);
 	if (target != all.end()) {
 		taps += question() == LocaleGlobal::ConnectFail ? 0 : 1;
+		tapsBlindly = false;
 		gesture(target->point);
 	}
 }
@@ -264,8 +266,11 @@ void RandomPlayer::touch(const std::string& name, const std::function<void(engin
 // Nobody can have read a dialog that the first tap has opened, so the second one must not buy anything there.
 void RandomPlayer::tapTwice(engine::Point point)
 {
+	const std::uint64_t before = engine::frameNumber();
 	tapAt(point);
 	frames(4);
+	const engine::Node* const second = engine::input().nodeAt(point);
+	tapsBlindly = second && second->enteredInFrame() > before && !WaitingBar::isUp();
 	tapAt(point);
 }
 
@@ -312,9 +317,9 @@ void RandomPlayer::finish()
 	exits.clear();
 	std::vector<Target> all = targets();
 	for (int tap = 0; tap < mostTaps && !isHome(all) && finding.empty() && !engine::process().ended(); ++tap) {
-		const bool isLoading = exists("LoadingUIQuick");
-		const Target* const exit = exists("SceneLogin") || isLoading ? nullptr : chooseExit(all);
-		perform(exists("SceneLogin") ? "sign in" : exit ? "tap " + exit->name : "wait 3");
+		const bool signsIn = exists("SceneLogin");
+		const Target* const exit = signsIn || exists("LoadingUIQuick") ? nullptr : chooseExit(all);
+		perform(signsIn ? "sign in" : exit ? "tap " + exit->name : "wait 3");
 		all = targets();
 	}
 	if (engine::process().ended() || !finding.empty()) {
@@ -352,6 +357,10 @@ void RandomPlayer::watchPayments()
 			return;
 		}
 		const Purse now{(*player)->money, (*player)->coin, (*player)->life.amount, (*player)->energy.amount};
+		if (tapsBlindly && now.front() < purse.front()) {
+			find("the second of two fast taps has bought what the first one has just shown: " +
+			     std::string(request.name));
+		}
 		const bool paid = !std::ranges::equal(now, purse, std::greater_equal());
 		purse = now;
 		if (!paid) {

@@ -75,6 +75,8 @@ private:
 
 	// Taps so far, without answers to questions about the connection.
 	int taps = 0;
+	// The latest tap has hit something that the one before it had opened.
+	bool tapsBlindly = false;
 	struct Payment {
 		std::string request;
 		int tap;
