@@ -294,6 +294,7 @@ void RandomPlayer::openExample(const std::string& name)
 		opened->name = name;
 		++taps;
 		open(opened);
+		openedByName.push_back(opened);
 		pass(afterTap);
 	}
 }
@@ -315,6 +316,12 @@ void RandomPlayer::finish()
 {
 	constexpr int mostTaps = 60;
 	exits.clear();
+	// Some of these are pages, whose way out is on the screen around them.
+	for (const std::weak_ptr<engine::Node>& each : openedByName) {
+		if (const engine::NodePtr screen = each.lock()) {
+			screen->removeFromParent();
+		}
+	}
 	std::vector<Target> all = targets();
 	for (int tap = 0; tap < mostTaps && !isHome(all) && finding.empty() && !engine::process().ended(); ++tap) {
 		const bool signsIn = exists("SceneLogin");

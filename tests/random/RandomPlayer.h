@@ -72,6 +72,7 @@ private:
 	std::map<std::string, int> tries;
 
 	std::map<std::string, int> exits;
+	std::vector<std::weak_ptr<engine::Node>> openedByName;
 
 	// Taps so far, without answers to questions about the connection.
 	int taps = 0;
