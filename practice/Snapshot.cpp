@@ -56,6 +56,7 @@ Value snapshotOf(const PlayerRecord& player)
 	                      {"user_usedWears", pack(player.usedWears)},
 	                      {"user_usedCimelias", pack(player.usedCimelias)},
 	                      {"user_heroFashions", pack(player.heroFashions)},
+	                      {"usedheroFashion", player.usedheroFashion},
 	                      {"user_beautyData", beautiesOf(player)},
 	                      {"user_styleData", pack(player.hero_style)},
 	                      {"heroStars", pack(player.heroStars)},
