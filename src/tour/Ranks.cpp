@@ -1,0 +1,30 @@
+#include "kq/component/hero/ShowPlayer.h"
+#include "kq/interact/InteractUser.h"
+#include "tour/Tour.h"
+
+#include "engine/Director.h"
+
+namespace {
+
+void showDetails(Tour& tour, const std::string& account, const std::string& ending = "")
+{
+	tour.play(account);
+	showPlayer(*engine::director().runningScene(), InteractUser::getInstance().record().id);
+	tour.waitFor("RoleRankInfo");
+	tour.wait(1);
+	tour.picture("RoleRankInfo" + ending);
+}
+
+const TourStop details([](Tour& tour) {
+	showDetails(tour, "lv90");
+	for (const auto& [tab, page] : {std::pair("CheckBox_2", "beauty"), std::pair("CheckBox_3", "treasures"),
+	                                std::pair("CheckBox_4", "accessories"), std::pair("CheckBox_5", "equipment")}) {
+		tour.tap(tab);
+		tour.wait(0.5);
+		tour.picture(std::string("RoleRankInfo with ") + page);
+	}
+});
+
+const TourStop youngLord([](Tour& tour) { showDetails(tour, "lv6", " of a young lord"); });
+
+} // namespace
