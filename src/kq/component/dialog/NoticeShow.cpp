@@ -1,13 +1,9 @@
-#include "kq/component/dialog/TipCommon.h"
+#include "kq/component/dialog/CongratulatingLayer.h"
 #include "kq/component/frame/RichLabel.h"
-#include "kq/component/item/ItemsFloat.h"
-#include "kq/interact/InteractChat.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/NoticeLog.h"
-#include "kq/layer/Layer.h"
 #include "kq/layer/Layout.h"
 #include "kq/util/Screens.h"
-#include "vtk/locale/Refusal.h"
 
 #include "engine/Actions.h"
 
@@ -67,13 +63,12 @@ void NoticeUnit::addPacket(engine::Point place, std::function<bool()> congratula
 }
 
 // Shows the server's news for all players as banners, one after another.
-class NoticeShow : public Layer {
+class NoticeShow : public CongratulatingLayer {
 public:
 	NoticeShow();
 
 private:
 	void showUnit();
-	bool congratulate(int id);
 
 	bool canShow = true;
 };
@@ -105,22 +100,6 @@ void NoticeShow::showUnit()
 		canShow = true;
 		showUnit();
 	});
-}
-
-// Returns whether the congratulation has been sent.
-bool NoticeShow::congratulate(int id)
-{
-	constexpr int mostADay = 20;
-	InteractUser& player = InteractUser::getInstance();
-	if (player.record().congratulateNum.number() > mostADay) {
-		showCommonTip(refusalText(EMError::CONGRATULATE_HAVE_MAX_TIMES));
-		return false;
-	}
-	const auto showRewards = [&player, id](const Event& reply) {
-		player.congratulateId.insert(id);
-		floatRewards(reply["rewards"]);
-	};
-	return ask(InteractChat::getInstance().congratulateNotice(id), {.onSuccess = showRewards, .showsSpinner = false});
 }
 
 } // namespace

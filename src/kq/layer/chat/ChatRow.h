@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/Widget.h"
+
+#include <memory>
+
+class ChatVO;
+
+namespace chat {
+
+// What a player has written, and not news of the server, which consist of coloured parts.
+bool isFromPlayer(const ChatVO& message);
+
+// A message in a list of the chat: its channel, the sender and the text, in as many lines as it needs. The button
+// stands behind the text; it may be null.
+std::shared_ptr<engine::Widget> rowOf(const ChatVO& message, double width,
+                                      const std::shared_ptr<engine::Widget>& button);
+
+} // namespace chat
