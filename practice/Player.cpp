@@ -6,6 +6,7 @@
 #include "kq/dm/VipRightDM.h"
 #include "kq/model/PubModel.h"
 #include "practice/Answers.h"
+#include "practice/RewardMail.h"
 #include "practice/Server.h"
 #include "practice/Snapshot.h"
 #include "practice/Trade.h"
@@ -104,14 +105,14 @@ int Player::buy(const Purchase& purchase, const Goods& gains)
 
 void Player::deliver(const Goods& goods)
 {
-	Mail rest{.id = mails.empty() ? 1 : mails.back().id + 1, .em_reward = EMReward::PACKAGE_FULL};
+	Goods rest;
 	for (const packed::Item& item : goods) {
 		if (trade({}, {item})) {
-			rest.goods.push_back(item);
+			rest.push_back(item);
 		}
 	}
-	if (!rest.goods.empty()) {
-		mails.push_back(std::move(rest));
+	if (!rest.empty()) {
+		sendReward(*this, EMReward::PACKAGE_FULL, std::move(rest));
 	}
 }
 

@@ -10,7 +10,6 @@ namespace {
 const Feature info([](Answers& answer) {
 	answer.eachDay([](Player& player) {
 		player.lifeAddedTimes = player.energyAddedTimes = 0;
-		player.pvpTimes = player.pvpBuyTimes = 0;
 	});
 	answer("buyLife", [](Player& player) -> Reply {
 		return player.buy({.count = player.lifeAddedTimes,

@@ -115,14 +115,6 @@ Reply sweep(Player& player)
 	return {{"rewardsList", fights}};
 }
 
-// The players of a server are ranked by their fight values.
-Reply rankOf(Player& player)
-{
-	const auto stronger = std::ranges::count_if(
-	    player.world.players(), [own = player.fightValue()](const Player* other) { return other->fightValue() > own; });
-	return {{"rank", stronger + 1}};
-}
-
 Reply openChest(Player& player, int chest)
 {
 	packed::State* const state = player.gcldGetRewards[chest];
@@ -144,7 +136,6 @@ const Feature siege([](Answers& answer) {
 		}
 		player.of<SiegeDefenders>() = {};
 	});
-	answer("loadMyPvpRank", rankOf);
 	answer("loadGCLDcityDatas", loadCities);
 	answer("startGCLDfight", startFight);
 	answer("logGCLDfight", endSiege);

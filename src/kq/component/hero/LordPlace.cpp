@@ -1,0 +1,77 @@
+#include "kq/component/hero/LordPlace.h"
+
+#include "kq/interact/InteractUser.h"
+#include "kq/interact/PlayerFigure.h"
+#include "kq/sdk/Editions.h"
+#include "kq/util/Icons.h"
+
+#include "host/ZKCreatureDisplayAPI.h"
+
+#include "engine/Widget.h"
+
+using engine::findControl;
+using engine::Widget;
+
+LordPlace LordPlace::of(const Record& record, int rank)
+{
+	return {.rank = rank,
+	        .name = record.field("user_name").text(),
+	        .level = static_cast<int>(record.field("user_level").integer()),
+	        .vip = static_cast<int>(record.field("user_vip").integer()),
+	        .em_roleType = static_cast<int>(record.field("user_em_roleType").integer()),
+	        .fashion = record.field("usedheroFashion")};
+}
+
+LordPlace LordPlace::own(int rank)
+{
+	const User& user = InteractUser::getInstance().record();
+	return {.rank = rank,
+	        .name = user.name.text(),
+	        .level = static_cast<int>(user.level.integer()),
+	        .vip = static_cast<int>(user.vip.integer()),
+	        .em_roleType = static_cast<int>(user.em_roleType.integer()),
+	        .fashion = user.usedheroFashion};
+}
+
+void showLord(engine::Node& cell, const LordPlace& lord, const std::string& ending)
+{
+	const auto show = [&](const char* name, const auto& fill) {
+		if (Widget* const control = findControl(cell, name + ending)) {
+			fill(*control);
+		}
+	};
+	show("T_RankerIcon",
+	     [&](Widget& medal) { show("T_Value_Ranking", [&](Widget& number) { showRank(medal, number, lord.rank); }); });
+	show("T_Value_Name", [&](Widget& text) { text.setText(lord.name); });
+	show("T_Value_Level", [&](Widget& text) { text.setText("Lv." + std::to_string(lord.level)); });
+
+	const bool showsVip = lord.vip > 0 && !isZh_TW();
+	show("T_Value_VIP", [&](Widget& text) {
+		text.setText(std::to_string(lord.vip));
+		text.setVisible(showsVip);
+	});
+	if (Widget* const caption = findControl(cell, "Text_VIP")) {
+		caption->setVisible(showsVip);
+	}
+	show("T_CompetitorIcon", [&](Widget& image) { image.setPicture(Utils::getPortrait(lord.em_roleType)); });
+	show("Panel_CompetitorIcon", [&](Widget& place) {
+		const auto figure =
+		    ZKCreatureDisplayAPI::createWithName(Utils::getRoleSkeleton(lord.fashion, lord.em_roleType));
+		constexpr double heightOfFigure = 200;
+		figure->setScale(place.contentSize().height / heightOfFigure);
+		figure->setPosition({place.contentSize().width / 2, 0});
+		place.removeAllChildren();
+		place.addChild(figure);
+	});
+}
+
+void showRank(Widget& medal, Widget& number, int rank)
+{
+	const bool hasMedal = rank >= 1 && rank <= 3;
+	medal.setVisible(hasMedal);
+	if (hasMedal) {
+		medal.setPicture("texture/HeroCommon/Ranker_" + std::to_string(rank) + ".png");
+	}
+	number.setVisible(!hasMedal);
+	number.setText(rank > 0 ? std::to_string(rank) : "");
+}
