@@ -18,6 +18,7 @@
 #include "kq/dm/PropDM.h"
 #include "kq/dm/PropertiesDM.h"
 #include "kq/dm/RewardPacksDM.h"
+#include "kq/dm/SeigeLevelDM.h"
 #include "kq/dm/SkillDM.h"
 #include "kq/dm/StyleDM.h"
 #include "kq/dm/StyleRelationDM.h"
@@ -327,6 +328,9 @@ void Sample::winStages()
 
 void Sample::planDay()
 {
+	constexpr int siegeOpensAt = 20;
+	const int cities = design.getAllSeigeLevels().size();
+	player.gcldCityCount = std::clamp((level - siegeOpensAt) / 4, 0, cities);
 	player.gcldDailyData.city = 1;
 	player.gcldGetRewards.resize(5);
 	for (const auto& mission : design.dailymissions) {

@@ -1,3 +1,5 @@
+#include "practice/answers/Arena.h"
+
 #include "kq/dm/DropDM.h"
 #include "kq/dm/GuildShopsDM.h"
 #include "kq/dm/RankInfoDM.h"
@@ -237,7 +239,7 @@ const Feature arena([](Answers& answer) {
 	answer("loadPvpOpps", loadOpponents);
 	answer("loadPvpTopN", loadTop);
 	answer("loadPvpLog", loadLog);
-	answer("loadMyPvpRank", [](Player& player) { return Reply{{"rank", ladderOf(player.world).rankOf(player.id)}}; });
+	answer("loadMyPvpRank", [](Player& player) { return Reply{{"rank", rankInArena(player)}}; });
 	answer("pvpMethodTwo", challenge);
 	answer("clearPvpCD", endCooldown);
 	answer("buyPvpTime", [](Player& player) -> Reply {
@@ -248,5 +250,10 @@ const Feature arena([](Answers& answer) {
 });
 
 } // namespace
+
+int rankInArena(Player& player)
+{
+	return ladderOf(player.world).rankOf(player.id);
+}
 
 } // namespace practice

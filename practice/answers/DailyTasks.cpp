@@ -1,3 +1,5 @@
+#include "practice/answers/DailyTasks.h"
+
 #include "kq/dm/DailyMissionDM.h"
 #include "kq/dm/DailyValueRewardDM.h"
 #include "kq/model/PubModel.h"
@@ -31,14 +33,10 @@ Reply openChest(Player& player, int number)
 {
 	const auto row = player.design().getDailyMissionReward(number);
 	packed::State* const chest = player.dailyMissionReward[number];
-	int points = 0;
-	for (const auto& task : player.design().getAllDailyMissions()) {
-		points += timesDone(player, practice::number(task->emDailyMission)) * practice::number(task->countValue);
-	}
 	if (!row || !chest) {
 		return EMError::PARAM_ERROR;
 	}
-	return player.claim(chest->state, points >= practice::number(row->value), goodsOf(row->rewards));
+	return player.claim(chest->state, activityOf(player) >= practice::number(row->value), goodsOf(row->rewards));
 }
 
 const Feature dailyTasks([](Answers& answer) {
@@ -56,5 +54,14 @@ const Feature dailyTasks([](Answers& answer) {
 });
 
 } // namespace
+
+int activityOf(const Player& player)
+{
+	int points = 0;
+	for (const auto& task : player.design().getAllDailyMissions()) {
+		points += timesDone(player, number(task->emDailyMission)) * number(task->countValue);
+	}
+	return points;
+}
 
 } // namespace practice

@@ -1,8 +1,18 @@
+#include "kq/dm/DailyMissionDM.h"
+#include "kq/dm/StyleDM.h"
+#include "kq/dm/StyleRelationDM.h"
+#include "kq/model/PubModel.h"
 #include "practice/Answers.h"
 #include "practice/Server.h"
 #include "practice/Snapshot.h"
+#include "practice/answers/Arena.h"
+#include "practice/answers/DailyTasks.h"
+#include "practice/answers/Melee.h"
 
 #include <algorithm>
+#include <functional>
+#include <utility>
+#include <vector>
 
 using engine::Value;
 
@@ -24,7 +34,7 @@ Value calledBeauties(const PlayerRecord& player)
 // A player with all that others may see of him.
 Reply detailsOf(Player& player, int user_id)
 {
-	const Player* const other = player.server.players.withId(user_id);
+	Player* const other = player.server.players.withId(user_id);
 	if (!other || &other->world != &player.world) {
 		return EMError::PARAM_ERROR;
 	}
@@ -33,11 +43,183 @@ Reply detailsOf(Player& player, int user_id)
 	details.set("user_heroRingHeroId", other->usedheroFashion);
 	details.set("user_fightValue", other->fightValue());
 	details.set("gcldCityCount", other->gcldCityCount);
+	details.set("sportRank", rankInArena(*other));
 	details.set("guildName", "");
 	return {{"rankUserVO", details}};
 }
 
-const Feature rankings([](Answers& answer) { answer("getUserDetailedMessage", detailsOf); });
+// What one of the rankings counts. Players who have nothing of it aren't ranked.
+using Count = int (*)(const Player& player);
+
+struct Place {
+	const Player* player;
+	int count;
+};
+
+// All ranked players, the best ones first.
+std::vector<Place> placesOf(const World& world, Count count)
+{
+	std::vector<Place> places;
+	for (const Player* player : world.players()) {
+		if (const int reached = count(*player); reached > 0) {
+			places.push_back({player, reached});
+		}
+	}
+	std::ranges::stable_sort(places, std::greater(), &Place::count);
+	return places;
+}
+
+// The rows of the best players, and the place of the one who asks. The client knows these values by other names in some
+// rankings.
+struct Ranking {
+	Count count;
+	Value (*row)(const Place& place);
+	const char* rank = "myRank";
+	const char* rows = "rankDatas";
+};
+
+Reply listed(const Player& player, const Ranking& ranking)
+{
+	constexpr std::size_t longest = 100;
+	const std::vector<Place> places = placesOf(player.world, ranking.count);
+	const auto own = std::ranges::find(places, &player, &Place::player);
+	Value rows = Value::list();
+	for (std::size_t i = 0; i < std::min(longest, places.size()); ++i) {
+		rows.append(ranking.row(places[i]));
+	}
+	return {{ranking.rank, own == places.end() ? 0 : own - places.begin() + 1}, {ranking.rows, rows}};
+}
+
+Reply byFightValue(Player& player)
+{
+	const auto row = [](const Place& place) {
+		return Value::record({{"userId", place.player->id},
+		                      {"userName", place.player->name},
+		                      {"userLevel", place.player->level},
+		                      {"userFightValue", place.count}});
+	};
+	return listed(player, {[](const Player& each) { return each.fightValue(); }, row, "myRank", "fightValueRankList"});
+}
+
+// The one with whom the player has lingered most. Null if there is none.
+const packed::Beauty* favouriteOf(const Player& player)
+{
+	const auto favourite = std::ranges::max_element(player.beauty, {}, [](const packed::Beauty& beauty) {
+		return std::pair(beauty.lingerTimes, beauty.em_heroQuality);
+	});
+	return favourite == player.beauty.end() ? nullptr : &*favourite;
+}
+
+Reply byBeauty(Player& player)
+{
+	const auto count = [](const Player& each) {
+		const packed::Beauty* const favourite = favouriteOf(each);
+		return favourite ? favourite->lingerTimes : 0;
+	};
+	const auto row = [](const Place& place) {
+		const packed::Beauty& favourite = *favouriteOf(*place.player);
+		return Value::record({{"userId", place.player->id},
+		                      {"userName", place.player->name},
+		                      {"beautyId", favourite.id},
+		                      {"beautyQuality", favourite.em_heroQuality},
+		                      {"fuckTimes", place.count}});
+	};
+	return listed(player, {count, row, "myRank", "beautyRankList"});
+}
+
+// The halls of the hero temple in which the player has awakened all relations.
+int completeHalls(const Player& player)
+{
+	return static_cast<int>(std::ranges::count_if(player.design().getAllStyles(), [&player](const auto& hall) {
+		return std::ranges::all_of(hall->relations, [&player](const auto& relation) {
+			return std::ranges::count(player.hero_style, number(relation->id), &packed::Id::id) > 0;
+		});
+	}));
+}
+
+Reply byRelations(Player& player)
+{
+	const auto row = [](const Place& place) {
+		return Value::record({{"userId", place.player->id},
+		                      {"userName", place.player->name},
+		                      {"activeNum", place.count},
+		                      {"godNum", completeHalls(*place.player)}});
+	};
+	return listed(player, {[](const Player& each) { return each.hero_style.size(); }, row});
+}
+
+Reply byCities(Player& player)
+{
+	const auto row = [](const Place& place) {
+		return Value::record(
+		    {{"userId", place.player->id}, {"userName", place.player->name}, {"cityNum", place.count}});
+	};
+	return listed(player, {[](const Player& each) { return each.gcldCityCount; }, row});
+}
+
+Reply byActivity(Player& player)
+{
+	const auto row = [](const Place& place) {
+		return Value::record({{"userId", place.player->id},
+		                      {"userName", place.player->name},
+		                      {"level", place.player->level},
+		                      {"score", place.count}});
+	};
+	return listed(player, {activityOf, row});
+}
+
+Reply byMeleeKills(Player& player)
+{
+	const auto count = [](const Player& each) { return each.of<MeleeKills>().today; };
+	const auto row = [](const Place& place) {
+		return Value::record({{"userId", place.player->id},
+		                      {"userName", place.player->name},
+		                      {"level", place.player->level},
+		                      {"killNum", place.count}});
+	};
+	Reply reply = listed(player, {count, row, "myRank", "meleeRankList"});
+	reply.values.set("myKillNum", count(player));
+	return reply;
+}
+
+// The game day for which the players without a client have done their tasks.
+struct NeighboursDay {
+	std::int64_t ends = 0;
+};
+
+void doDailyTasks(World& world)
+{
+	if (std::exchange(world.of<NeighboursDay>().ends, world.dayEnds()) == world.dayEnds()) {
+		return;
+	}
+	for (Player* const player : world.players()) {
+		if (player->account.empty()) {
+			engine::Random dice;
+			dice.seed(player->id + world.dayEnds());
+			for (const auto& task : player->design().getAllDailyMissions()) {
+				// The higher the level, the more kinds of tasks are open.
+				if (number(task->sort_id) <= player->level / 3) {
+					player->count(number(task->emDailyMission), dice.whole(0, number(task->maxCount)));
+				}
+			}
+		}
+	}
+}
+
+const Feature rankings([](Answers& answer) {
+	answer.eachSecond(doDailyTasks);
+	answer.eachDay([](Player& player) { player.of<MeleeKills>() = {}; });
+	answer("getUserDetailedMessage", detailsOf);
+	answer("findFightValueRank", byFightValue);
+	answer("findBeautyRank", byBeauty);
+	answer("findGodRank", byRelations);
+	answer("findGCLDRank", byCities);
+	answer("findDailyActiveRank", byActivity);
+	answer("findMeleeKillRank", byMeleeKills);
+	// There are no guilds yet.
+	answer("findGuildRank", [](Player&) { return Reply{{"myGuildRank", 0}, {"rankDatas", Value::list()}}; });
+	answer("findHurtPetRank", [](Player&) { return Reply{{"myRank", 0}, {"rankDatas", Value::list()}}; });
+});
 
 } // namespace
 

@@ -25,6 +25,18 @@ const TourStop details([](Tour& tour) {
 	}
 });
 
+const TourStop rankings([](Tour& tour) {
+	tour.play("lv60");
+	tour.open("RankMainLayer");
+	tour.wait(1);
+	tour.picture("RankMainLayer");
+	for (const int tab : {2, 3, 4, 5, 6, 7}) {
+		tour.tap("T_Btn_Choose_" + std::to_string(tab));
+		tour.wait(1);
+		tour.picture("RankMainLayer with tab " + std::to_string(tab));
+	}
+});
+
 const TourStop youngLord([](Tour& tour) { showDetails(tour, "lv6", " of a young lord"); });
 
 } // namespace

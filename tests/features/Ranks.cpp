@@ -1,14 +1,34 @@
 #include "kq/component/hero/ShowPlayer.h"
+#include "kq/util/Titles.h"
+#include "practice/answers/Melee.h"
 #include "tests/PlainClient.h"
 #include "tests/Play.h"
 #include "vtk/em/EMEquip.h"
+#include "vtk/em/EMRankType.h"
 
 #include "engine/Director.h"
 
 namespace {
 
+using engine::Node;
+
 class Ranks : public Play {
 protected:
+	void openRankings(int em_rankType = 0)
+	{
+		open("RankMainLayer", em_rankType, "蜀汉");
+		wait(0.5);
+	}
+
+	// The row of the table that shows this text, or null.
+	Node* row(const std::string& text)
+	{
+		const auto& rows = control("Panel_Entry").children().front()->children();
+		const auto found = std::ranges::find_if(
+		    rows, [&text](const engine::NodePtr& each) { return engine::control(*each, "T_Text_1_2").text() == text; });
+		return found == rows.end() ? nullptr : found->get();
+	}
+
 	void openDetails(int user_id)
 	{
 		showPlayer(*engine::director().runningScene(), user_id);
@@ -93,4 +113,84 @@ TEST_F(Ranks, TellThatAPlayerIsUnknown)
 	openDetails(1);
 	EXPECT_EQ(toast(), "失败");
 	EXPECT_FALSE(exists("RoleRankInfo"));
+}
+
+TEST_F(Ranks, ListThePlayersOfTheServer)
+{
+	play("lv60");
+	PlainClient guanyu(server);
+	guanyu.signIn("lv40-guanyu");
+	practice::Player& other = server.player("lv40-guanyu");
+	other.gcldCityCount = 14;
+	for (packed::DailyMission& task : other.dailyMission) {
+		task.times = 5;
+	}
+	server.player("lv60").gcldCityCount = 15;
+
+	openRankings();
+	ASSERT_TRUE(row(other.name));
+	EXPECT_EQ(engine::control(*row(other.name), "T_Text_1_4").text(), std::to_string(other.fightValue()));
+	EXPECT_EQ(server.asked("findFightValueRank"), 1);
+
+	tap("T_Btn_Choose_5");
+	wait(0.5);
+	EXPECT_EQ(text("T_Text_1_4"), "掠地数");
+	ASSERT_TRUE(row(other.name));
+	EXPECT_EQ(engine::control(*row(other.name), "T_Text_1_3").text(), "骠骑将军");
+	EXPECT_TRUE(shown("T_Panel_MyRanking_1"));
+
+	// A tap on the row opens the details of this player.
+	tapAt(row(other.name)->worldBounds().centre());
+	wait(0.5);
+	EXPECT_EQ(text("T_Text_ID"), other.name);
+	tap("RoleRankInfo/T_Btn_Cancel");
+	wait(0.5);
+
+	tap("T_Btn_Choose_6");
+	wait(0.5);
+	EXPECT_TRUE(row(other.name));
+	EXPECT_FALSE(row(server.player("lv60").name)) << "he has done nothing today";
+}
+
+TEST_F(Ranks, ShowAnEmptyTableAfterARefusal)
+{
+	play("lv60");
+	openRankings();
+	EXPECT_FALSE(shown("Text_Nothing"));
+	server.refuse("findGodRank", EMError::PARAM_ERROR);
+	tap("T_Btn_Choose_4");
+	wait(0.5);
+	EXPECT_TRUE(control("Panel_Entry").children().front()->children().empty());
+	EXPECT_FALSE(shown("T_Panel_MyRanking_1"));
+
+	// Those without a guild are told so.
+	tap("T_Btn_Choose_2");
+	wait(0.5);
+	EXPECT_TRUE(shown("T_Text_NoAssociation"));
+}
+
+TEST_F(Ranks, BeginWithTheRankingThatAScreenAsksFor)
+{
+	play("lv60");
+	server.player("lv60").of<practice::MeleeKills>().today = 12;
+	openRankings(EMRankType::MeleeRank);
+	EXPECT_EQ(text("T_Text_Combat"), "12");
+	EXPECT_TRUE(row(server.player("lv60").name));
+	tap("RankMainLayer/T_Btn_Back");
+	wait(1);
+	openRankings(EMRankType::HurtPetRank);
+	EXPECT_EQ(text("T_Btn_Choose_1"), "神兽伤害排行榜");
+	EXPECT_FALSE(shown("T_Btn_Choose_2"));
+}
+
+TEST_F(Ranks, KnowTheTitlesOfTheSiege)
+{
+	play("lv60");
+	EXPECT_EQ(Utils::getSiegeName(0), "校尉");
+	EXPECT_EQ(Utils::getSiegeName(3), "都尉");
+	EXPECT_EQ(Utils::getSiegeName(15), "大将军");
+	EXPECT_EQ(Utils::getSiegeName(99), "大将军") << "there is no higher title";
+	EXPECT_EQ(Utils::getSiegeName(-1), "--");
+	EXPECT_EQ(Utils::getPvpRankName(4), "万人之敌");
+	EXPECT_EQ(Utils::getPvpRankName(0), "--");
 }

@@ -30,8 +30,7 @@ bool anyWaits(const auto& days)
 
 bool dots::activityHub()
 {
-	// Only what has a tab there, so that the player can find it.
-	return firstCharge() || sevenDaysFund();
+	return firstCharge() || moneyFund() || monthCard() || sevenDaysFund();
 }
 
 // The gift for the first purchase with real money, and those for the sum of all purchases.
