@@ -15,7 +15,6 @@
 
 #include "engine/Controls.h"
 #include "engine/Director.h"
-#include "engine/Store.h"
 
 #include <algorithm>
 #include <functional>
@@ -244,12 +243,9 @@ TEST_F(InCity, OtherPlayersCanBeHidden)
 	ZKGameDataCache::getInstance().setOtherRoleVisible(false);
 	wait(0.1);
 	EXPECT_LT(figures().size(), everybody - 5);
-
-	// The setting of the device decides at the next entry.
-	engine::store().set("OtherRoleVisible", "off");
-	SceneManager::relpaceScene("SceneMain");
-	wait(5);
-	EXPECT_EQ(placeOf(neighbours.front()->name), -10000);
+	ZKGameDataCache::getInstance().setOtherRoleVisible(true);
+	wait(0.1);
+	EXPECT_EQ(figures().size(), everybody);
 }
 
 TEST_F(InCity, TheGuildsNewsAreTold)

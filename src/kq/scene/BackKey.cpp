@@ -13,30 +13,47 @@
 
 namespace {
 
+void exitGame()
+{
+	DataWarehouse::getInstance().ExitGame();
+}
+
+void askBeforeExit()
+{
+	TipsLayer::show({.title = LocaleGlobal::GAME_EXIT, .text = LocaleGlobal::GAME_EXIT_COMFIRM, .onOk = exitGame});
+}
+
 void handleExitAnswer(const std::string& answer)
 {
 	const auto decoded = engine::readJson(answer);
 	const std::string result = decoded ? (*decoded)["result"].text() : "";
-	const auto exit = [] { DataWarehouse::getInstance().ExitGame(); };
 	if (result == "exit") {
-		exit();
+		exitGame();
 	} else if (result == "noProvide") {
-		TipsLayer::show({.title = LocaleGlobal::GAME_EXIT, .text = LocaleGlobal::GAME_EXIT_COMFIRM, .onOk = exit});
+		askBeforeExit();
 	}
 }
 
 } // namespace
 
+void Utils::leaveGame()
+{
+	if (StoreHub* const store = SdkManager::getInstance().getTessom()) {
+		store->exit(handleExitAnswer);
+	} else {
+		askBeforeExit();
+	}
+}
+
 void Utils::addBackListener(engine::Node& scene)
 {
-	StoreHub* const store = SdkManager::getInstance().getTessom();
-	if (!store) {
+	if (!SdkManager::getInstance().getTessom()) {
 		return;
 	}
-	engine::input().listenKey(scene, [store](engine::Key key) {
+	engine::input().listenKey(scene, [](engine::Key key) {
 		engine::log("[key_return]keycode=" + std::to_string(static_cast<int>(key)));
 		if (key == engine::Key::Back) {
-			store->exit(handleExitAnswer);
+			leaveGame();
 		}
 	});
 }

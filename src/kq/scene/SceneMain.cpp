@@ -14,7 +14,6 @@
 #include "kq/model/DataManager.h"
 #include "kq/model/PubModel.h"
 #include "kq/model/SoundManager.h"
-#include "kq/model/hub/RememberedLogin.h"
 #include "kq/scene/BackKey.h"
 #include "kq/scene/Greeting.h"
 #include "kq/sdk/SdkManager.h"
@@ -25,9 +24,6 @@
 #include "vtk/vo/MainSceneUserVO.h"
 
 #include "host/City.h"
-#include "host/ZKGameDataCache.h"
-
-#include "engine/Store.h"
 
 #include <utility>
 
@@ -47,13 +43,6 @@ std::string beautySkeleton(const engine::Value& id)
 	return beauty ? beauty->skeleton.text() : "";
 }
 
-// Each account has its own settings on each server.
-void applySettings()
-{
-	const auto login = RememberedLogin::getLoginInfo();
-	DataManager::getInstance().apply(login.account + login.serverId);
-}
-
 void openGuild()
 {
 	openScreen("GuildLayer");
@@ -63,7 +52,7 @@ void openGuild()
 
 SceneMain::SceneMain() : city(engine::make<City>())
 {
-	applySettings();
+	DataManager::getInstance().applyAccount();
 	AssetsManager::getInstance().addTexturesCache();
 	Utils::addBackListener(*this);
 	addChild(city);
@@ -102,9 +91,6 @@ void SceneMain::showPlayer()
 
 void SceneMain::showOtherRoles(const Event& reply)
 {
-	if (engine::store().text("OtherRoleVisible") == "off" || reply["user"].size() == 0) {
-		return;
-	}
 	for (const engine::Value& record : reply["user"].items()) {
 		const MainSceneUserVO user(record);
 		const int id = static_cast<int>(user.user_id.integer());
@@ -113,7 +99,6 @@ void SceneMain::showOtherRoles(const Event& reply)
 		city->updateBeauty(id, beautySkeleton(user.user_beautyFollowerId));
 		city->updatePet(id, user.user_starSpiritId.number() > 0 ? spirit : "");
 	}
-	ZKGameDataCache::getInstance().setOtherRoleVisible(true);
 }
 
 void SceneMain::addInterface()
