@@ -104,11 +104,12 @@ Value listed(const World& world, const Ladder& ladder, const std::vector<int>& r
 	return list;
 }
 
-// Most opponents stand above the player, the further the lower he stands himself. At the top, those below fill up.
+// Most opponents stand above the player, the further the lower he stands himself. The others stand right below him; at
+// the top, these fill up.
 std::vector<int> opponentsOf(int rank, int last, engine::Random& dice)
 {
 	constexpr int count = 5;
-	constexpr int better = 4;
+	const int better = rank < last ? count - 1 : count;
 	const int step = std::max(1, rank / 12);
 	std::vector<int> ranks;
 	for (int group = better; group > 0; --group) {

@@ -3,6 +3,7 @@
 #include "kq/model/PubModel.h"
 #include "practice/Answers.h"
 #include "practice/Server.h"
+#include "practice/answers/HonourShop.h"
 #include "vtk/em/EMDailyMission.h"
 #include "vtk/pub/PubDesign.h"
 
@@ -21,8 +22,11 @@ Value offer(int number, const GuildShopsDM& row)
 	                      {"discount", row.discount}});
 }
 
-Reply loadItems(Player& player, int)
+Reply loadItems(Player& player, int shop)
 {
+	if (shop == honourShop) {
+		return loadHonourShop(player);
+	}
 	const auto& rows = player.design().propshops;
 	Value offers = Value::list();
 	for (int number = 1; number <= rows.lastNumber(); ++number) {
@@ -33,8 +37,11 @@ Reply loadItems(Player& player, int)
 	return {{"shopItems", offers}};
 }
 
-Reply buyItem(Player& player, int number, int)
+Reply buyItem(Player& player, int number, int shop)
 {
+	if (shop == honourShop) {
+		return buyForHonour(player, number);
+	}
 	const auto row = player.design().propshops[number];
 	if (!row) {
 		return EMError::PARAM_ERROR;

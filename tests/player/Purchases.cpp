@@ -57,8 +57,8 @@ TEST_F(Purchases, HigherVipLevelsAllowMore)
 	}
 
 	player.user->vip = 1;
-	EXPECT_EQ(Utils::calAddRigtShopBuyNum(Value::list({1, 2, 2, 5})).next->vip, 3);
-	EXPECT_FALSE(Utils::calAddRigtShopBuyNum(Value::list({1, 2, 2})).next);
+	EXPECT_EQ(Utils::calAddRigtShopBuyNum({1, 2, 2, 5}).next->vip, 3);
+	EXPECT_FALSE(Utils::calAddRigtShopBuyNum({1, 2, 2}).next);
 }
 
 TEST_F(Purchases, AMissingRightLeadsToTheRechargeWindow)

@@ -40,9 +40,12 @@ Utils::DailyTimes Utils::calAddRigtLevelAndnum(int em_vipRight)
 	});
 }
 
-Utils::DailyTimes Utils::calAddRigtShopBuyNum(const engine::Value& vipBuyLimitTimes)
+Utils::DailyTimes Utils::calAddRigtShopBuyNum(const std::vector<int>& vipBuyLimitTimes)
 {
-	return dailyTimes([&](int vip) { return vipBuyLimitTimes[vip + 1].number(); });
+	return dailyTimes([&](int vip) {
+		const auto place = std::min(static_cast<std::size_t>(vip) + 1, vipBuyLimitTimes.size());
+		return place > 0 ? vipBuyLimitTimes[place - 1] : 0;
+	});
 }
 
 bool Utils::vipLimiteTips(int em_vipRight)

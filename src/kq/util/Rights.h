@@ -1,10 +1,7 @@
 #pragma once
 
 #include <optional>
-
-namespace engine {
-class Value;
-}
+#include <vector>
 
 // What players may do more often with a higher VIP level. Rights are members of EmVipRight.
 namespace Utils {
@@ -22,8 +19,9 @@ struct DailyTimes {
 	std::optional<VipTimes> next;
 };
 DailyTimes calAddRigtLevelAndnum(int em_vipRight);
-// The same for a shop item, from its list of limits, which begins with VIP level 0.
-DailyTimes calAddRigtShopBuyNum(const engine::Value& vipBuyLimitTimes);
+// The same for a shop item, from its list of limits, which begins with VIP level 0. The last one holds for all higher
+// levels.
+DailyTimes calAddRigtShopBuyNum(const std::vector<int>& vipBuyLimitTimes);
 
 // If a higher VIP level allows more, asks whether the player wants to reach it, and returns true.
 bool vipLimiteTips(int em_vipRight);

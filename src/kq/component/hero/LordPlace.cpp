@@ -9,6 +9,8 @@
 
 #include "engine/Widget.h"
 
+#include <algorithm>
+
 using engine::findControl;
 using engine::Widget;
 
@@ -57,9 +59,10 @@ void showLord(engine::Node& cell, const LordPlace& lord, const std::string& endi
 	show("Panel_CompetitorIcon", [&](Widget& place) {
 		const auto figure =
 		    ZKCreatureDisplayAPI::createWithName(Utils::getRoleSkeleton(lord.fashion, lord.em_roleType));
-		constexpr double heightOfFigure = 200;
-		figure->setScale(place.contentSize().height / heightOfFigure);
-		figure->setPosition({place.contentSize().width / 2, 0});
+		constexpr engine::Size sizeOfFigure{115, 150};
+		const engine::Size room = place.contentSize();
+		figure->setScale(std::min(room.width / sizeOfFigure.width, room.height / sizeOfFigure.height));
+		figure->setPosition({room.width / 2, 0});
 		place.removeAllChildren();
 		place.addChild(figure);
 	});

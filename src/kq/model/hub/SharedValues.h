@@ -13,6 +13,8 @@ public:
 
 	// The kind of the last fight (EMBeforeFight), or 0. The city opens the screen from which it was started.
 	int BeforeFightViewType = 0;
+	// The yuanbao that the last duel has brought. The arena shows them once.
+	double pvpRewardMoney = 0;
 	// The player has followed the main mission into the campaign, so the city doesn't open the campaign after a fight.
 	bool isClickMission = true;
 	// The page of the campaign's map that the player has seen last.

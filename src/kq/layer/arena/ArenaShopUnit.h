@@ -1,0 +1,21 @@
+#pragma once
+
+#include "kq/layer/Layout.h"
+
+#include <memory>
+
+class GuildShopsDM;
+
+// A cell that sells a costume for honour, and lets the player wear it once it is his.
+class ArenaShopUnit : public Layout {
+public:
+	// The row of the arena's costumes, from 1.
+	explicit ArenaShopUnit(int place);
+
+private:
+	void showState();
+
+	const int place;
+	const std::shared_ptr<GuildShopsDM> offer;
+	const int fashionId;
+};

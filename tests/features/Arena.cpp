@@ -1,0 +1,199 @@
+#include "kq/interact/InteractInfo.h"
+#include "practice/Item.h"
+#include "tests/PlainClient.h"
+#include "tests/Play.h"
+#include "vtk/em/EMError.h"
+#include "vtk/em/EMReward.h"
+#include "vtk/locale/LocaleGlobal.h"
+
+#include "host/ZKGameScene.h"
+
+#include "engine/Director.h"
+
+#include <algorithm>
+
+using engine::Value;
+
+namespace {
+
+// The player is a lord of level 40 who has just joined a ladder of ten others.
+class Arena : public Play {
+protected:
+	void visit()
+	{
+		play("lv40");
+		player = &server.player("lv40");
+		player->money = 1000;
+		open("ArenaLayer");
+		wait(0.5);
+	}
+
+	// Nobody can lose a duel against a lord without heroes, skills and equipment.
+	static void disarm(practice::Player& lord)
+	{
+		lord.level = 1;
+		lord.skills = {};
+		lord.usedHeroes = {};
+		lord.usedEquips = {};
+		lord.usedWears = {};
+		lord.beauty = {};
+		lord.hero_style = {};
+	}
+
+	practice::Player* player = nullptr;
+};
+
+constexpr int ownRank = 11;
+
+} // namespace
+
+TEST_F(Arena, LetsTwoLordsClimbPastEachOther)
+{
+	visit();
+	EXPECT_EQ(text("T_Ranking"), "11");
+	EXPECT_TRUE(shown("T_Image_Invalid"));
+	PlainClient guanyu(server);
+	guanyu.signIn("lv80-guanyu");
+	practice::Player& rival = server.player("lv80-guanyu");
+	const Value lost = guanyu.ask("pvpMethodTwo", {player->id, ownRank});
+	EXPECT_TRUE(lost["win"].flag());
+	tap("T_Btn_Refresh");
+	wait(0.5);
+	EXPECT_EQ(text("T_Ranking"), "12");
+	EXPECT_EQ(text("T_Value_Name_5"), rival.name);
+
+	disarm(rival);
+	const int honour = player->pvpPoint;
+	tap("T_Btn_Challenge_5");
+	waitForScene("ScenePvpFight");
+	EXPECT_EQ(player->pvpPoint, honour + 100);
+	EXPECT_EQ(player->pvpTimes, 1);
+	dynamic_cast<ZKGameScene&>(*engine::director().runningScene()).end(GAME_OVER_WIN, {{50, 30}, 0});
+	wait(3);
+	tapAt({20, 20});
+	waitForScene("SceneMain");
+	waitFor("showRewardsLayer");
+	EXPECT_GT(player->money, 1000) << "a new best rank brings yuanbao";
+	EXPECT_EQ(text("showRewardsLayer/T_Text_Number"), std::to_string(player->money - 1000));
+	tap("showRewardsLayer/T_Btn_Commit");
+	wait(0.5);
+	EXPECT_EQ(text("T_Ranking"), "11");
+	EXPECT_EQ(text("T_Record"), "11");
+
+	tap("T_Btn_Record");
+	wait(0.5);
+	EXPECT_EQ(text("T_TextResult_1"), LocaleGlobal::tip_pvp_win);
+	EXPECT_EQ(text("T_TextRankChange_1"), LocaleGlobal::tip_change_rank(11));
+	EXPECT_EQ(text("T_TextResult_2"), LocaleGlobal::tip_pvp_fail);
+	EXPECT_EQ(text("T_TextRankChange_2"), LocaleGlobal::tip_change_rank(12));
+	EXPECT_FALSE(shown("Panel_ResultUnit_3"));
+	expectSameRecords();
+}
+
+TEST_F(Arena, TellsWhyADuelIsNotPossible)
+{
+	visit();
+	player->pvpTimes = 5;
+	wait(0.3);
+	tap("T_Btn_Challenge_4");
+	EXPECT_EQ(toast(), LocaleGlobal::lackFightTime);
+	player->pvpNextTime = static_cast<int>(server.now()) + 3725;
+	wait(0.3);
+	tap("T_Btn_Challenge_4");
+	EXPECT_EQ(toast(), LocaleGlobal::fightCooling);
+	EXPECT_EQ(text("T_Value_Hour"), "01:02:05");
+	EXPECT_FALSE(shown("T_Btn_Buy"));
+	EXPECT_EQ(server.asked("pvpMethodTwo"), 0);
+
+	tap("T_Btn_Clear");
+	EXPECT_EQ(question(), LocaleGlobal::tip_clearCD_arena(50));
+	agree();
+	wait(0.3);
+	EXPECT_EQ(player->money, 950);
+	EXPECT_TRUE(shown("T_Btn_Buy"));
+	EXPECT_EQ(text("T_Value_Residual"), "0");
+
+	tap("T_Btn_Buy");
+	wait(0.5);
+	tap("NewTipsWnd/T_Btn_Commit");
+	wait(0.5);
+	EXPECT_EQ(player->money, 940);
+	EXPECT_EQ(text("T_Value_Residual"), "1");
+
+	// Somebody else has taken the opponent's place in the meantime.
+	PlainClient guanyu(server);
+	guanyu.signIn("lv80-guanyu");
+	const Value opponents = guanyu.ask("loadPvpOpps")["pvpOpps"];
+	const auto next = std::ranges::find(opponents.items(), Value(10), [](const Value& each) { return each["rank"]; });
+	ASSERT_NE(next, opponents.items().end());
+	EXPECT_TRUE(guanyu.ask("pvpMethodTwo", {(*next)["user_id"], 10})["win"].flag());
+	tap("T_Btn_Challenge_5");
+	wait(0.3);
+	EXPECT_EQ(player->pvpTimes, 5);
+	EXPECT_NE(question(), "");
+	agree();
+	wait(0.5);
+	EXPECT_EQ(text("T_Value_Name_4"), server.player("lv80-guanyu").name);
+	expectSameRecords();
+}
+
+// Other servers leave new lords out of the ladder.
+TEST_F(Arena, OffersAllOpponentsToALordWithoutAPlace)
+{
+	visit();
+	PlainClient guanyu(server);
+	guanyu.signIn("lv80-guanyu");
+	const Value opponents = guanyu.ask("loadPvpOpps")["pvpOpps"];
+	server.setSilent(true);
+	tap("T_Btn_Refresh");
+	InteractInfo& info = InteractInfo::getInstance();
+	info.dispatchEvent({InteractInfo::INFO_LOADPVPOPPSRESPONSE, {{"rank", 0}, {"pvpOpps", opponents}}});
+	wait(0.5);
+	EXPECT_EQ(text("T_Ranking"), "--");
+	EXPECT_TRUE(shown("T_Btn_Challenge_1"));
+	EXPECT_TRUE(shown("T_Btn_Challenge_4"));
+}
+
+TEST_F(Arena, RewardsRanksAtTheTurnOfTheDay)
+{
+	visit();
+	player->pvpTimes = 3;
+	player->world.dayEnds() = server.now();
+	wait(1);
+	ASSERT_FALSE(player->mails.empty());
+	const practice::Mail& mail = player->mails.back();
+	EXPECT_EQ(mail.em_reward, EMReward::PVP_RANK);
+	ASSERT_EQ(mail.goods.size(), 2);
+	EXPECT_EQ(mail.goods[0].count, 80);
+	EXPECT_EQ(mail.goods[1].count, 1200);
+	EXPECT_EQ(text("T_Value_Residual"), "5");
+	EXPECT_EQ(text("T_Text_RMB"), "80");
+}
+
+TEST_F(Arena, SellsAFewThingsADayForHonour)
+{
+	play("lv20");
+	practice::Player& lord = server.player("lv20");
+	lord.vip = 0;
+	lord.pvpPoint = 200;
+	open("ArenaShopLayer");
+	wait(0.5);
+	EXPECT_EQ(text("T_Text_Number"), LocaleGlobal::dailyLeftBuyTimes(2));
+	tap("Btn_Reward");
+	wait(0.5);
+	EXPECT_EQ(lord.pvpPoint, 120);
+	EXPECT_EQ(text("T_Text_Number"), LocaleGlobal::dailyLeftBuyTimes(1));
+	tap("Btn_Reward");
+	wait(0.5);
+	EXPECT_EQ(text("T_Text_Number"), LocaleGlobal::hadBuyMaxTimes);
+	tap("Btn_Reward");
+	wait(0.5);
+	EXPECT_EQ(question(), LocaleGlobal::vipNext_addRight(3, 1));
+	EXPECT_EQ(server.asked("buyItemOfPropShopMethodTwo"), 2);
+
+	lord.vip = 15;
+	lord.pvpPoint = 79;
+	wait(0.5);
+	EXPECT_EQ(text("ScrollView_Items/T_Text_Number"), LocaleGlobal::dailyLeftBuyTimes(5));
+	expectSameRecords();
+}
