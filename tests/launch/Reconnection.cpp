@@ -242,7 +242,6 @@ TEST_F(Reconnection, TheClientLearnsWhatHasChangedMeanwhile)
 	practice::Player& lord = server.player("lv1");
 	InteractUser& player = InteractUser::getInstance();
 	player.user->mysteryShop = "goods";
-	player.user->onlineTime_reward = 77;
 	server.disconnectClients();
 	lord.level = 12;
 	lord.coin = 4321;
@@ -256,7 +255,6 @@ TEST_F(Reconnection, TheClientLearnsWhatHasChangedMeanwhile)
 	EXPECT_TRUE(exists("RoleLevelUp"));
 	EXPECT_TRUE(exists("MainScene_NewEquip"));
 	EXPECT_EQ(player.record().mysteryShop, "goods");
-	EXPECT_GE(player.record().onlineTime_reward.number(), 77);
 }
 
 TEST_F(Reconnection, TheDailySignInWaitsForTheCity)

@@ -1,8 +1,10 @@
 #include "kq/interact/InteractActivity.h"
 
 #include "kq/dm/ActivityDM.h"
+#include "kq/interact/InteractUser.h"
 #include "kq/interact/TimedBattles.h"
 #include "vtk/em/EMActivity.h"
+#include "vtk/em/EMError.h"
 
 #include <algorithm>
 #include <utility>
@@ -48,6 +50,14 @@ void InteractActivity::loadActivityDatasResponse(const Value& activityDataVOs)
 {
 	ActivityVOs = activityDataVOs;
 	AbsInteractActivity::loadActivityDatasResponse(activityDataVOs);
+}
+
+void InteractActivity::acceptOnlineRewardResponse(const Value& em_error, const Value& rewards)
+{
+	if (em_error == EMError::SUCCESS) {
+		InteractUser::getInstance().passOnlinePack();
+	}
+	AbsInteractActivity::acceptOnlineRewardResponse(em_error, rewards);
 }
 
 Value InteractActivity::getActivityDataVO(std::int64_t activityId) const

@@ -10,12 +10,6 @@ namespace {
 
 constexpr int days = 7;
 
-bool isOnSale()
-{
-	constexpr int day = 24 * 60 * 60;
-	return Utils::getLeftTime(DataWarehouse::getInstance().serverCreateTime.integer() + days * day) > 0;
-}
-
 bool hasRewardsLeft()
 {
 	const auto fund = InteractUser::getInstance().getSevenFoundrewardsInfos();
@@ -29,8 +23,14 @@ bool Utils::hasBought(int sequence)
 	return InteractUser::getInstance().getChargeItemRecordDMs().contains(sequence);
 }
 
+std::int64_t Utils::getFundOfferTime()
+{
+	constexpr int day = 24 * 60 * 60;
+	return getLeftTime(DataWarehouse::getInstance().serverCreateTime.integer() + days * day);
+}
+
 bool Utils::isNeedShow7Fund()
 {
 	constexpr int fund = 100;
-	return isOnSale() || (hasBought(fund) && hasRewardsLeft());
+	return getFundOfferTime() > 0 || (hasBought(fund) && hasRewardsLeft());
 }

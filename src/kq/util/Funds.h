@@ -1,11 +1,15 @@
 #pragma once
 
+#include <cstdint>
+
 // What players buy with real money.
 namespace Utils {
 
 // By the product's number in the list of products.
 bool hasBought(int sequence);
 
+// How long the fund of the first seven days can still be bought.
+std::int64_t getFundOfferTime();
 // Whether the fund of the first seven days can still be bought, or the player has bought it and not yet taken all of
 // it.
 bool isNeedShow7Fund();

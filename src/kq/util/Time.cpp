@@ -57,6 +57,14 @@ Utils::DaysHoursMinutes Utils::formatTimeDHM(std::int64_t duration)
 	return {duration / day, duration % day / hour, duration % hour / minute};
 }
 
+std::string Utils::formatLeftTime(std::int64_t duration)
+{
+	const auto [day, hour, min] = formatTimeDHM(duration);
+	return day > 0    ? LocaleGlobal::left_day(day)
+	       : hour > 0 ? LocaleGlobal::left_hour(hour)
+	                  : LocaleGlobal::left_min(std::max<std::int64_t>(1, min));
+}
+
 Utils::ClockTexts Utils::formatTime(std::int64_t duration)
 {
 	return {text(duration / hour, 2), text(duration % hour / minute, 2), text(duration % minute, 2)};

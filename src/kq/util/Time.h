@@ -22,6 +22,8 @@ struct DaysHoursMinutes {
 DaysHoursMinutes formatTimeDHM(std::int64_t duration);
 
 // Two digits each; hours may have more.
+// "剩余时间：3天": in whole days, hours or minutes.
+std::string formatLeftTime(std::int64_t duration);
 struct ClockTexts {
 	std::string hour;
 	std::string min;

@@ -5,17 +5,30 @@
 
 #include <algorithm>
 
-bool PlayerClaims::isOnlinePackDue() const
+int PlayerClaims::getOnlinePackState(double minutes) const
 {
 	constexpr int minute = 60;
+	const double left = minutes * minute - record().onlineTime_reward.number();
+	return left > 0 ? NOT_DUE : left == 0 ? WAITING : TAKEN;
+}
+
+bool PlayerClaims::isOnlinePackDue() const
+{
 	return std::ranges::any_of(PubModel::getInstance().getAllOnlinePacks(), [this](const auto& pack) {
-		return pack->minutes.number() * minute == record().onlineTime_reward.number();
+		return getOnlinePackState(pack->minutes.number()) == WAITING;
 	});
 }
 
 void PlayerClaims::countOnlineTime()
 {
-	if (user && !isOnlinePackDue()) {
+	if (!isOnlinePackDue()) {
+		passOnlinePack();
+	}
+}
+
+void PlayerClaims::passOnlinePack()
+{
+	if (user) {
 		user->onlineTime_reward = user->onlineTime_reward.number() + 1;
 	}
 }

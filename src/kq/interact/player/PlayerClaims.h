@@ -17,8 +17,12 @@ public:
 
 	// The gifts for reaching a level, in the order of the design table.
 	auto getLevelrewardsInfos() const { return unpack<packed::LevelPack>(record().levelPacks_reward, mostGifts); }
+	// The state of the gift for being online for so many minutes.
+	int getOnlinePackState(double minutes) const;
 	// Whether the player has been online for long enough to take the next gift for it.
 	bool isOnlinePackDue() const;
+	// Has to be called when the player has taken a gift for being online, so that the time goes on.
+	void passOnlinePack();
 	// The gifts of the first days, numbered by the day.
 	auto getSevenDaysrewardsInfos() const { return unpack<packed::State>(record().sevenDayPacks_reward, mostGifts); }
 	// The fund of the first seven days, numbered by the day. Empty if the player has not bought it.

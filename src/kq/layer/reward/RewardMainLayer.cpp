@@ -64,14 +64,6 @@ std::string contentOf(const Items& items)
 	return content;
 }
 
-std::string timeLeft(const Value& mail)
-{
-	const auto [day, hour, min] = Utils::formatTimeDHM(Utils::getLeftTime(mail["time"].integer()));
-	return day > 0    ? LocaleGlobal::left_day(day)
-	       : hour > 0 ? LocaleGlobal::left_hour(hour)
-	                  : LocaleGlobal::left_min(min);
-}
-
 // An EMError if the player has no room for the items.
 int checkRoom(const Items& items)
 {
@@ -142,7 +134,7 @@ void RewardMainLayer::showMail(Widget& cell, const Value& mail)
 	}
 	engine::control(cell, "T_ItemTitle").setText(contentOf(items));
 	engine::control(cell, "T_ItemDescribe").setText(titleOf(mail));
-	engine::control(cell, "T_ItemTime").setText(timeLeft(mail));
+	engine::control(cell, "T_ItemTime").setText(Utils::formatLeftTime(Utils::getLeftTime(mail["time"].integer())));
 	onRelease(engine::control(cell, "T_Btn_Reward"), [this, mail] { accept(mail); });
 }
 

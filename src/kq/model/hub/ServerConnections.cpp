@@ -70,8 +70,6 @@ void renewRecord(const Value& record)
 		user.set(name, value);
 	}
 	keepInRange(user);
-	// The client counts the time online. The server is ahead only if it has given a reward whose reply was lost.
-	user.onlineTime_reward = std::max(known.onlineTime_reward.number(), user.onlineTime_reward.number());
 	const auto slots = unpack<packed::Slot>(known.items);
 	for (const auto& slot : unpack<packed::Slot>(user.items)) {
 		if (slot.number > std::ssize(slots) || !(slot == slots[slot.number - 1])) {

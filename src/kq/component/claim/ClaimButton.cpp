@@ -1,0 +1,17 @@
+#include "kq/component/claim/ClaimButton.h"
+
+#include "kq/interact/player/PlayerClaims.h"
+#include "kq/model/reddots/Marks.h"
+
+#include "engine/Widget.h"
+
+void ClaimButton::show(engine::Node& cell, int state) const
+{
+	engine::Widget& tapped = engine::control(cell, button);
+	const bool isTaken = state == PlayerClaims::TAKEN;
+	tapped.setBright(isTaken || state == PlayerClaims::WAITING);
+	tapped.setEnabled(state == PlayerClaims::WAITING);
+	Utils::setReddot(tapped, state == PlayerClaims::WAITING, {0.8, 0.55});
+	engine::control(cell, reward).setVisible(!isTaken);
+	engine::control(cell, taken).setVisible(isTaken);
+}
