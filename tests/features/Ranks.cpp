@@ -1,10 +1,14 @@
 #include "kq/component/hero/ShowPlayer.h"
+#include "kq/layer/arena/ArenaCompetitorDetialLayer.h"
 #include "kq/util/Titles.h"
+#include "practice/SamplePlayer.h"
+#include "practice/Snapshot.h"
 #include "practice/answers/Melee.h"
 #include "tests/PlainClient.h"
 #include "tests/Play.h"
 #include "vtk/em/EMEquip.h"
 #include "vtk/em/EMRankType.h"
+#include "vtk/em/EMWear.h"
 
 #include "engine/Director.h"
 
@@ -105,6 +109,44 @@ TEST_F(Ranks, ShowTheBeautyWhoIsHardestToWin)
 	EXPECT_EQ(text("T_Text_BeautyName"), "大乔+1");
 	EXPECT_EQ(text("T_Text_Grade"), "紫色");
 	EXPECT_EQ(text("T_Text_1"), "+170");
+}
+
+TEST_F(Ranks, ShowALordOfTheLadderBesideThePlayer)
+{
+	play("lv60");
+	practice::PlayerRecord other = practice::samplePlayer(40, server.design());
+	other.name = "关羽";
+	other.vip = 0;
+	other.usedEquips.resize(0);
+	other.usedEquips.resize(5);
+	*other.usedEquips[EMEquip::WU_QI_ADD_ATTACK_PHYSICS] = server.player("lv60").usedEquips.begin()[1];
+	*other.usedWears[EMWear::XIANGLIAN] = {};
+	const auto panel = engine::make<ArenaCompetitorDetialLayer>(ArenaCompetitorDetialLayer::Competitor,
+	                                                            practice::snapshotOf(other), true);
+	panel->name = "Detail";
+	open(panel);
+	wait(0.5);
+	EXPECT_EQ(text("Detail/T_Value_Name"), "关羽");
+	EXPECT_EQ(text("T_Value_Combat"), std::to_string(practice::fightValueOf(other)));
+	EXPECT_FALSE(shown("Detail/T_Value_VIP"));
+	const auto isTaken = [this](int slot) { return control("T_btnEquip_" + std::to_string(slot)).takesTouches(); };
+	EXPECT_FALSE(isTaken(3));
+	EXPECT_TRUE(isTaken(4));
+	tap("T_btnEquip_4");
+	wait(0.5);
+	EXPECT_TRUE(exists("WearDetail"));
+	tap("WearDetail/T_Btn_Cancel");
+	wait(0.5);
+
+	tap("T_Btn_Equipment");
+	EXPECT_TRUE(isTaken(1));
+	EXPECT_FALSE(isTaken(2));
+
+	// The next fill returns to the accessories.
+	panel->setCompetitorDetial(ArenaCompetitorDetialLayer::Player, {}, false);
+	EXPECT_TRUE(isTaken(3));
+	EXPECT_TRUE(shown("Detail/T_Value_VIP"));
+	EXPECT_FALSE(shown("Detail/Panel_Shade"));
 }
 
 TEST_F(Ranks, TellThatAPlayerIsUnknown)

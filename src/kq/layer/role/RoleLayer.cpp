@@ -2,18 +2,14 @@
 #include "kq/component/frame/Tabs.h"
 #include "kq/component/frame/Unit.h"
 #include "kq/component/frame/Windows.h"
-#include "kq/component/item/Accessory.h"
-#include "kq/component/item/EquipSlot.h"
-#include "kq/dm/WearDM.h"
+#include "kq/component/hero/LordSlots.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/PlayerFigure.h"
 #include "kq/layer/Layer.h"
 #include "kq/layer/role/RolePackage.h"
 #include "kq/model/reddots/RedDots.h"
 #include "kq/util/Text.h"
-#include "vtk/em/EMEquip.h"
 #include "vtk/em/EMFunction.h"
-#include "vtk/em/EMWear.h"
 #include "vtk/locale/LocaleGlobal.h"
 
 #include "host/ZKCreatureDisplayAPI.h"
@@ -32,19 +28,10 @@ private:
 
 	void showLord();
 	void showSlots();
-	void showEquip(Widget& slot, const EquipPtr& equip);
 
 	Tabs pages;
 	Tabs contents;
 };
-
-void showWear(Widget& slot, const WearPtr& wear)
-{
-	if (wear) {
-		showAccessoryIcon(engine::control(slot, "T_Panel_Item"), *wear, false);
-		ScreenBase::onRelease(slot, [wear] { openWindow("WearDetail", wear); });
-	}
-}
 
 } // namespace
 
@@ -94,31 +81,11 @@ void RoleLayer::showLord()
 
 void RoleLayer::showSlots()
 {
-	// The order of the slots is not that of the kinds.
-	constexpr int equips[] = {EMEquip::WU_QI_ADD_ATTACK_PHYSICS, EMEquip::SHOU_TAO_ADD_ATTACK_MAGIC,
-	                          EMEquip::HU_TUI_ADD_DEFENCE_MAGIC, EMEquip::TOU_KUI_ADD_HP,
-	                          EMEquip::HU_JIA_ADD_DEFENCE_PHYSICS};
 	const InteractUser& player = InteractUser::getInstance();
-	const bool showsWears = contents.selected() == Accessories;
-	for (const int number : EMWear::ems()) {
-		Widget& slot = control("T_btnEquip_" + std::to_string(number));
-		slot.setTouchEnabled(false);
-		engine::control(slot, "T_Panel_Item").removeAllChildren();
-		engine::control(slot, "wordsHeadwear").setVisible(showsWears && !player.getUsedWear(number));
-		if (showsWears) {
-			showWear(slot, player.getUsedWear(number));
-		} else {
-			showEquip(slot, player.getUsedEquip(equips[number - 1]));
-		}
-	}
-}
-
-void RoleLayer::showEquip(Widget& slot, const EquipPtr& equip)
-{
-	fillEquipSlot(engine::control(slot, "T_Panel_Item"), equip);
-	if (equip) {
-		const auto leave = whileHere([this] { removeFromParent(); });
-		onRelease(slot, [equip, leave] { openWindow("EquipDetail", equip, 0, leave); });
+	if (contents.selected() == Accessories) {
+		showWornAccessories(*this, player.getUsedWears());
+	} else {
+		showWornEquipment(*this, player.getUsedEquips(), 0, whileHere([this] { removeFromParent(); }));
 	}
 }
 

@@ -1,0 +1,66 @@
+#include "kq/layer/arena/ArenaCompetitorDetialLayer.h"
+
+#include "kq/component/frame/Windows.h"
+#include "kq/component/hero/LordPlace.h"
+#include "kq/component/hero/LordSlots.h"
+#include "kq/component/hero/TeamSlots.h"
+#include "kq/interact/InteractUser.h"
+#include "kq/interact/player/RoleProp.h"
+#include "vtk/dp/PVPRank.h"
+#include "vtk/em/EMFunction.h"
+
+#include "engine/Text.h"
+
+using engine::Value;
+
+ArenaCompetitorDetialLayer::ArenaCompetitorDetialLayer(int kind, const Value& record, bool isShaded)
+{
+	addLayout("ArenaUI_CompetitorDetail");
+	onRelease("T_Bnt_Cancel", ClickSound::Close, [this] { removeFromParent(); });
+	contents.init(*this,
+	              {{.button = "T_Btn_Accessory", .show = [this] { showSlots(); }},
+	               {.button = "T_Btn_Equipment", .show = [this] { showSlots(); }, .em_function = EMFunction::equip}});
+	setCompetitorDetial(kind, record, isShaded);
+}
+
+void ArenaCompetitorDetialLayer::setCompetitorDetial(int kind, const Value& record, bool isShaded)
+{
+	constexpr double besideTheList = -270;
+	setPosition({isShaded ? 0 : besideTheList, 0});
+	control("Panel_Shade").setVisible(isShaded);
+	control("T_Bnt_Cancel").setVisible(isShaded);
+
+	const InteractUser& player = InteractUser::getInstance();
+	const bool isPlayer = kind == Player;
+	const PVPRank lord(record);
+	showLord(*this, isPlayer ? LordPlace::own(0) : LordPlace::of(lord, 0));
+	const double fightValue =
+	    isPlayer ? RoleProp::getRoleProperties().fightValue : RoleProp::userRankInfo2RolePropertiesVO(lord).fightValue;
+	control("T_Value_Combat").setText(engine::numberText(fightValue));
+
+	ownerLevel = isPlayer ? 0 : static_cast<int>(lord.user_level.integer());
+	wears = isPlayer ? player.getUsedWears() : PlayerWears::decodeWashedWearsByData(lord.user_usedWears);
+	equips = isPlayer ? player.getUsedEquips() : PlayerItems::getUsedEquipsByData(lord.user_usedEquips);
+	contents.select(1);
+	showSlots();
+
+	const std::vector<HeroPtr> heroes =
+	    (isPlayer ? player.getLineUp() : PlayerHeroes::decodeLineUp(lord.user_usedHeroes, lord.user_affilicateHeroes))
+	        .mainHeroes();
+	const Value heroStars = isPlayer ? player.record().heroStars : lord.heroStars;
+	showOtherTeam(*this, heroes, PlayerHeroes::getHeroStarsInfoByData(heroStars), [heroes, heroStars](int place) {
+		openWindow("HeroDetailLayer", heroes[place - 1], heroes, heroStars);
+	});
+}
+
+void ArenaCompetitorDetialLayer::showSlots()
+{
+	if (contents.selected() == 1) {
+		showWornAccessories(*this, wears, ownerLevel);
+	} else {
+		showWornEquipment(*this, equips, ownerLevel);
+	}
+}
+
+static const ScreenEntry<ArenaCompetitorDetialLayer, int, Value, bool>
+    entry("ArenaCompetitorDetialLayer", static_cast<int>(ArenaCompetitorDetialLayer::Player), Value(), true);
