@@ -13,6 +13,7 @@ ROOT = pathlib.Path(__file__).parent.parent
 sys.path.append(str(ROOT / "schema"))
 
 import enumerations  # noqa: E402
+from design.beauties import BEAUTIES  # noqa: E402
 from design.campaign import CHAPTERS, FEATURES, FOLLOWERS, GUIDES  # noqa: E402
 from design.heroes import HEROES  # noqa: E402
 from design.temple import HALLS  # noqa: E402
@@ -281,13 +282,15 @@ def chapter(id, name, area, hero, stages):
     level = stage_level(first + 5)
     # The best piece that a lord of this level may wear.
     equip = drop(THING.EQUIP, level // LEVELS_PER_STAGE * 5 + id % 5 + 1, 1) | {"rate": 0.1}
-    elite = stage(id, "精英·" + title, boss, level, id, f"elite_{id}", [drop(THING.HERO_FRAGMENT, hero, 3), gem, equip])
+    beauty = BEAUTIES[id - 1][0]
+    elite = stage(id, "精英·" + title, boss, level, id, f"elite_{id}",
+                  [drop(THING.HERO_FRAGMENT, hero, 3), drop(THING.BEAUTY_FRAGMENT, beauty, 2), gem, equip])
     return {
         "id": id, "name": name, "min_level": stage_level(first),
         "sublevels": [stage(first + place, title, boss, stage_level(first + place), id, f"copy_{id}_{place + 1}", special)
                       for place, ((title, boss, *_), special) in enumerate(zip(stages, specials))],
         **chests, "elite_level": elite | {"life": 2 * elite["life"]},
-        "area": {"name": area, "drops": [drop(THING.COIN, 500 * id), drop(THING.BEAUTY_FRAGMENT, (id - 1) % 6 + 1, 1)]},
+        "area": {"name": area, "drops": [drop(THING.COIN, 500 * id), drop(THING.BEAUTY_FRAGMENT, beauty, 1)]},
     }
 
 
@@ -395,29 +398,21 @@ def temple():
 
 
 def beauties():
-    gifts = [PROP.BEAUTY_HONGYUERZHUI, PROP.BEAUTY_JIAOWEIQIN, PROP.BEAUTY_ZIJINXIUGAI, PROP.BEAUTY_LONGFENGBAOJIAN,
-             PROP.BEAUTY_YANGZHIYUPEI, PROP.BEAUTY_FENGWENYUPEI]
     rows = []
-    for id, (name, figure, country, quality, level, vip, about) in enumerate([
-            ("大乔", "daqiao", "WU", 3, 20, 0, "江东二乔之姊，温婉端庄。"),
-            ("蔡文姬", "caiwenji", "WEI", 3, 25, 0, "精通音律，一曲胡笳动天下。"),
-            ("小乔", "xiaoqiao", "WU", 2, 10, 0, "江东二乔之妹，天真烂漫。"),
-            ("甄宓", "zhenji", "WEI", 4, 35, 0, "翩若惊鸿，婉若游龙。"),
-            ("孙尚香", "sunshangxiang", "WU", 4, 40, 3, "弓马娴熟，不让须眉。"),
-            ("貂蝉", "diaochan", "QUN", 4, 45, 5, "闭月之貌，胆识过人。")], 1):
+    for place, (id, name, figure, country, quality, level, about) in enumerate(BEAUTIES, 1):
         kind = BASIC[(id - 1) % 5]
         rows.append({
             "call_costs": [drop(THING.BEAUTY_FRAGMENT, id, 10 * quality), drop(THING.COIN, 10000 * quality)],
-            "call_level": level, "call_vip": vip, "country": getattr(COUNTRY, country), "desc": about,
-            "gift": gifts[id - 1], "id": id, "name": name, "quality": quality, "skeleton": figure,
-            "sort_id": [3, 2, 1, 4, 5, 6][id - 1],
+            "call_level": level, "call_vip": 0, "country": getattr(COUNTRY, country), "desc": about,
+            "gift": PROP.BEAUTY_HONGYUERZHUI + id - 1, "id": id, "name": name, "quality": quality, "skeleton": figure,
+            "sort_id": place,
             "qualities": [{
-                "costs": [drop(THING.PROP, PROP.BEAUTY_BREAK_NVWASHI, 10 * place), drop(THING.COIN, 20000 * place)],
-                "maxTimes": 50, "quality_level": tier,
-                "properties": [bonus(kind, round(2 * place * WEIGHT[kind] + 1))],
-            } for place, tier in enumerate(QUALITIES[QUALITIES.index(quality):], 1)],
+                "costs": [drop(THING.PROP, PROP.BEAUTY_BREAK_NVWASHI, 10 * tier), drop(THING.COIN, 20000 * tier)],
+                "maxTimes": 50, "quality_level": step,
+                "properties": [bonus(kind, round(2 * tier * WEIGHT[kind] + 1))],
+            } for tier, step in enumerate(QUALITIES[QUALITIES.index(quality):], 1)],
         })
-    write("beauty", beauties=rows)
+    write("beauty", beauties=sorted(rows, key=lambda row: row["id"]))
 
 
 def vip_levels():
@@ -499,6 +494,7 @@ def sources():
     others |= {(worn, kind): [] for worn in (THING.EQUIP, THING.WEAR) for kind in range(1, 6)}
     others |= {(THING.EQUIP_GEM, gem): [siege, shop] for gem in range(1, 56)}
     others |= {(THING.HERO_FRAGMENT, hero): [] for _, _, hero, _ in CHAPTERS}
+    others |= {(THING.BEAUTY_FRAGMENT, id): [search] for id, *_ in BEAUTIES}
     things = {thing: stages.get(thing, [])[:max(1, 3 - len(ways))] + ways for thing, ways in others.items()}
     # Kind 0 stands for the lord's level.
     missing = {(0,): [place(PLACE.COPY, 1), place(PLACE.DAILY_TASK)],

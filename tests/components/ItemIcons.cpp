@@ -233,7 +233,7 @@ TEST_F(ItemIcons, UpToThreeIdleBeautiesCanBeChosen)
 			numbers.push_back(std::to_string(beauty->beautyIndex));
 		}
 	}
-	ASSERT_GE(numbers.size(), 4) << "too few for this test";
+	ASSERT_GE(numbers.size(), 6) << "too few for this test";
 	ASSERT_GT(cells.size(), numbers.size()) << "nobody is in a room";
 	const auto tapAll = [&] {
 		for (const engine::NodePtr& cell : cells) {
@@ -243,10 +243,10 @@ TEST_F(ItemIcons, UpToThreeIdleBeautiesCanBeChosen)
 	tapAll();
 	tap("T_Btn_Commit");
 	EXPECT_EQ(answer, "ok " + numbers[0] + " " + numbers[1] + " " + numbers[2]);
-	// The first three are taken back, so the fourth fits in.
+	// The first three are taken back, so the next three fit in.
 	tapAll();
 	tap("T_Btn_Commit");
-	EXPECT_EQ(answer, "ok " + numbers[3]);
+	EXPECT_EQ(answer, "ok " + numbers[3] + " " + numbers[4] + " " + numbers[5]);
 	tap("T_Btn_Back");
 	EXPECT_EQ(answer, "back");
 }

@@ -355,7 +355,7 @@ TEST_F(RedDotRules, BeautiesAreCalledRaisedAndVisited)
 		user.beauty = pack(std::vector{beauty});
 		return player.getLevelBeautyDM(1);
 	};
-	BeautyPtr beauty = meet({.id = 1, .em_heroQuality = EMHeroQuality::BLUE});
+	BeautyPtr beauty = meet({.id = 1, .em_heroQuality = EMHeroQuality::BLUE, .fragments = 30});
 	user.level = 20;
 	user.coin = 29999;
 	EXPECT_FALSE(dots::beautyGrowth());

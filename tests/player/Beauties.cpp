@@ -96,8 +96,8 @@ TEST_F(Beauties, EarnInTheRoomsWhereTheySit)
 	set({{.id = green, .em_heroQuality = Quality::GREEN}, {.id = blue, .em_heroQuality = Quality::ORANGE}});
 	const std::vector<BeautyPtr> seats = {player.getLevelBeautyDM(1), nullptr, player.getLevelBeautyDM(2)};
 	const LevelBeautySlimDM& room = rooms.at(1);
-	EXPECT_EQ(room.getOutputValue(EMProperties::COIN, seats), 1000 * (1 + 3.5));
-	EXPECT_EQ(room.getOutputValue(EMProperties::HERO_SOUL, seats), 500 * (1 + 3.5));
+	EXPECT_EQ(room.getOutputValue(EMProperties::COIN, seats), 300 * (1 + 3.5));
+	EXPECT_EQ(room.getOutputValue(EMProperties::HERO_SOUL, seats), 150 * (1 + 3.5));
 	EXPECT_NE(room.getOutputValue(EMProperties::MONEY, seats), room.getOutputValue(EMProperties::MONEY, seats));
 	EXPECT_EQ(room.getOutputValue(0, seats), 0);
 	EXPECT_EQ(room.getOutputValue(EMProperties::COIN, {nullptr}), 0);

@@ -76,22 +76,34 @@ void fillHeroCell(Widget& cell, const LevelHeroDM& hero, int stars)
 	                    .badge = Utils::getBuffIcon(hero.getHeroBuff().em_propType, "s")});
 }
 
-void fillHeroCell(Widget& cell, const LevelBeautyDM& beauty)
+void fillBeautyCell(Widget& cell, const LevelBeautyDM& beauty)
 {
 	const int room = InteractUser::getInstance().getBeautyRoomId(beauty.beautyIndex);
 	fillHeroCell(cell, {.icon = Utils::getHeroIconName(beauty.beautyDM->skeleton.text()),
 	                    .quality = beauty.emQuality,
 	                    .country = static_cast<int>(beauty.beautyDM->country.integer()),
 	                    .badge = numbered("texture/Enchantress/Tag_", room)});
+}
+
+void fillHeroCell(Widget& cell, const LevelBeautyDM& beauty)
+{
 	constexpr double pale = 120;
-	cell.setEnabled(room == 0);
-	cell.setOpacity(room == 0 ? 255 : pale);
+	const bool isIdle = InteractUser::getInstance().getBeautyRoomId(beauty.beautyIndex) == 0;
+	fillBeautyCell(cell, beauty);
+	cell.setEnabled(isIdle);
+	cell.setOpacity(isIdle ? 255 : pale);
 }
 
 void showHeroName(Widget& text, const LevelHeroDM& hero)
 {
 	text.setText(Utils::getNameByquality(hero.qualityLevel, hero.name()));
 	text.setTextColor(Utils::getColorByquality(hero.qualityLevel));
+}
+
+void showBeautyName(Widget& text, const LevelBeautyDM& beauty)
+{
+	text.setText(Utils::getNameByquality(beauty.emQuality, beauty.beautyDM->name.text()));
+	text.setTextColor(Utils::getColorByquality(beauty.emQuality));
 }
 
 void showHeroKind(Widget& panel, const LevelHeroDM& hero)

@@ -23,15 +23,17 @@ struct HeroFace {
 //	list.fill(view, {count, "ItemUnitUI_Hero", "Panel_Item",
 //	                 [=](Widget& cell, int key) { fillHeroCell(cell, *heroes[key - 1]); }});
 //
-// The cell of a beauty who is in a room shows the room, is pale and takes no touches.
+// The cell of a beauty who is in a room shows the room, is pale and takes no touches. fillBeautyCell leaves it bright.
 void fillHeroCell(engine::Widget& cell, const HeroFace& face);
 void fillHeroCell(engine::Widget& cell, const LevelHeroDM& hero);
 // Heroes of other players have their own stars.
 void fillHeroCell(engine::Widget& cell, const LevelHeroDM& hero, int stars);
 void fillHeroCell(engine::Widget& cell, const LevelBeautyDM& beauty);
+void fillBeautyCell(engine::Widget& cell, const LevelBeautyDM& beauty);
 
 // Shows the name in the colour of the quality.
 void showHeroName(engine::Widget& text, const LevelHeroDM& hero);
+void showBeautyName(engine::Widget& text, const LevelBeautyDM& beauty);
 // Shows in the images "T_Property1" and "T_Property2" whether the hero strikes or casts, and how far.
 void showHeroKind(engine::Widget& panel, const LevelHeroDM& hero);
 

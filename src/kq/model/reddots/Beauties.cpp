@@ -43,15 +43,13 @@ bool dots::canCalled(const LevelBeautyDM& beauty)
 	const BeautyDM& row = *beauty.beautyDM;
 	return !beauty.isCalled && row.call_vip.number() <= record().vip.number() &&
 	       row.call_level.number() <= record().level.number() &&
-	       std::ranges::any_of(row.callDrops, [](const auto& cost) {
-		       return cost->em_properties == EMProperties::COIN && canPay(*cost);
-	       });
+	       std::ranges::all_of(row.callDrops, [](const auto& cost) { return canPay(*cost); });
 }
 
 bool dots::canQualityUp(const LevelBeautyDM& beauty)
 {
 	const auto tier = beauty.beautyDM->qualities[beauty.emQuality];
-	return beauty.isCalled && beauty.emQuality != EMHeroQuality::ORANGE && tier &&
+	return beauty.isCalled && beauty.emQuality != EMHeroQuality::ORANGE_2 && tier &&
 	       std::ranges::all_of(tier->costs, [](const auto& cost) { return canPay(*cost); });
 }
 

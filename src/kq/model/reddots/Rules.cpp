@@ -8,6 +8,10 @@ bool dots::canPay(const packed::Item& cost)
 	switch (cost.em_properties) {
 	case EMProperties::COIN: return record().coin.number() >= cost.count;
 	case EMProperties::PROP: return player().getPropCount(cost.id) >= cost.count;
+	case EMProperties::BEAUTY_FRAGMENT: {
+		const BeautyPtr beauty = player().getLevelBeautyDMById(cost.id);
+		return beauty && beauty->fragment >= cost.count;
+	}
 	case EMProperties::EQUIP_GEM: {
 		const auto gem = player().getGems().find(cost.id);
 		return gem != player().getGems().end() && gem->second.count >= cost.count;
