@@ -10,6 +10,7 @@
 #include "practice/Server.h"
 #include "practice/Snapshot.h"
 #include "practice/Trade.h"
+#include "practice/answers/Contests.h"
 #include "vtk/em/EMMissionStatus.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/em/EMReward.h"
@@ -59,8 +60,14 @@ int Player::trade(const Goods& costs, const Goods& gains)
 	}
 	if (refusal) {
 		static_cast<PlayerRecord&>(*this) = before;
+		return refusal;
 	}
-	return refusal;
+	for (const packed::Item& cost : costs) {
+		if (cost.em_properties == EMProperties::MONEY && cost.count > 0) {
+			countSpending(*this, cost.count);
+		}
+	}
+	return EMError::SUCCESS;
 }
 
 Reply Player::give(const Goods& goods, const Goods& costs)

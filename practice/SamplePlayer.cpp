@@ -22,6 +22,7 @@
 #include "kq/dm/SkillDM.h"
 #include "kq/dm/StyleDM.h"
 #include "kq/dm/StyleRelationDM.h"
+#include "kq/dm/VipDM.h"
 #include "kq/dm/WearDM.h"
 #include "kq/model/PubModel.h"
 #include "kq/util/Quality.h"
@@ -96,6 +97,7 @@ void Sample::fillPurse()
 {
 	player.exp = lordExpAtLevel(level, design);
 	player.vip = std::min(level / 8, design.vips.size() - 1);
+	player.vipExp = number(design.getVip(player.vip)->money);
 	player.coin = 10000 * level;
 	player.money = 100 * level;
 	player.heroSoul = 500 * level;

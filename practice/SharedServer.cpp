@@ -2,6 +2,7 @@
 
 #include "engine/Log.h"
 #include "engine/Scheduler.h"
+#include "practice/answers/Activities.h"
 
 #include <chrono>
 #include <cstdlib>
@@ -56,6 +57,7 @@ bool SharedServer::run()
 	}
 	server.emplace(address, knownPort, folder / "worlds.db");
 	server->neighbours = neighbours;
+	server->of<Calendar>().isFollowed = true;
 	knownPort = server->port();
 	const std::string port = std::to_string(knownPort);
 	if (pwrite(file, port.data(), port.size(), 0) != std::ssize(port)) {

@@ -1,12 +1,11 @@
 #include "practice/Answers.h"
 #include "practice/Server.h"
+#include "practice/answers/Activities.h"
 #include "vtk/em/EMActivity.h"
 #include "vtk/em/EMDailyMission.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/em/EmVipRight.h"
 #include "vtk/pub/PubDesignGlobal.h"
-
-#include <algorithm>
 
 namespace practice {
 
@@ -15,9 +14,7 @@ namespace {
 Reply shake(Player& player)
 {
 	int& times = player.shakeMoneyTreeTimes;
-	const bool isDouble = std::ranges::any_of(player.server.activities(), [](const engine::Value& activity) {
-		return activity["em_activity"] == EMActivity::SHAKE_MOMNEY_DOUBLE_COIN;
-	});
+	const bool isDouble = isRunning(player.server, EMActivity::SHAKE_MOMNEY_DOUBLE_COIN);
 	const int coin =
 	    (isDouble ? 2 : 1) * static_cast<int>(PubDesignGlobal::shake_money_tree_get_coin(player.level, times));
 	if (const int refusal = player.buy({.count = times,

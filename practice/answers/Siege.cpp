@@ -6,6 +6,8 @@
 #include "practice/Judge.h"
 #include "practice/Server.h"
 #include "practice/Snapshot.h"
+#include "practice/answers/Activities.h"
+#include "vtk/em/EMActivity.h"
 #include "vtk/em/EMDailyMission.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/em/EmVipRight.h"
@@ -52,6 +54,10 @@ Goods dropsOf(const Player& player, int city)
 		    item.em_properties == EMProperties::EQUIP_GEM) {
 			item.count = static_cast<int>(item.count * PubDesignGlobal::gcld_fght_drop_prop_count_rate(player.level));
 		}
+		const int doubling = item.em_properties == EMProperties::COIN        ? EMActivity::GCLD_COIN_DOUBLE_REWARD
+		                     : item.em_properties == EMProperties::EQUIP_GEM ? EMActivity::GCLD_GEM_DOUBLE_REWARD
+		                                                                     : 0;
+		item.count *= isRunning(player.server, doubling) ? 2 : 1;
 	}
 	return goods;
 }

@@ -4,6 +4,7 @@
 #include "kq/model/PubModel.h"
 #include "practice/Judge.h"
 #include "practice/Server.h"
+#include "practice/answers/Activities.h"
 #include "vtk/em/EMActivity.h"
 #include "vtk/em/EMActivityCopy.h"
 #include "vtk/em/EMDailyMission.h"
@@ -74,6 +75,14 @@ struct Attempt {
 		difficulty = (player.design().*trial->chapters)()[opened.level_id]->sublevels[levelId];
 	}
 
+	Goods drops(const Player& player) const
+	{
+		Goods goods = goodsOf(difficulty->drops);
+		for (packed::Item& item : goods) {
+			item.count *= isRunning(player.server, EMActivity::TEST_COPY_DOUBLE_REWARD) ? 2 : 1;
+		}
+		return goods;
+	}
 	int fightsLeft() const { return trial->fights * (1 + day->bought) - day->fights; }
 	void count(Player& player) const
 	{
@@ -102,7 +111,7 @@ Reply start(Player& player, int activityId, int, int, int levelId)
 	}
 	attempt.count(player);
 	attempt.day->readyAt = player.server.now() + Design::ACTIVITY_COPY_FIGHT_COOLING_TIME;
-	return beginFight(player, {"logActivityCopy", {activityId, levelId}}, {}, goodsOf(attempt.difficulty->drops));
+	return beginFight(player, {"logActivityCopy", {activityId, levelId}}, {}, attempt.drops(player));
 }
 
 Reply finish(Player& player, int activityId, int, int levelId, bool, double time, double combo, double hpPercent,
@@ -125,7 +134,7 @@ Reply sweep(Player& player, int activityId, int, int levelId, int times)
 	if (attempt.fightsLeft() < 1) {
 		return EMError::NOT_ENOUGH_CHALLENGE_TIME;
 	}
-	const Goods drops = goodsOf(attempt.difficulty->drops);
+	const Goods drops = attempt.drops(player);
 	const packed::Item ticket{.em_properties = EMProperties::PROP, .id = EMProp::SAO_DANG_QUAN, .count = 1};
 	if (const int refusal = player.trade({ticket}, drops)) {
 		return refusal;
@@ -146,7 +155,7 @@ Reply buy(Player& player, int activityId)
 	                   .price = PubCopyVIPBuyNum::cost_money(attempt.trial->em_activityCopy, bought)});
 }
 
-Reply load(Player& player)
+Value progressOf(Player& player)
 {
 	Value records = Value::list();
 	for (const auto& [activityId, day] : player.of<TrialRecord>().days) {
@@ -156,8 +165,10 @@ Reply load(Player& player)
 		                              {"buy_times", day.bought},
 		                              {"cooling_time", day.readyAt}}));
 	}
-	return {{"activityDataVOs", records}};
+	return records;
 }
+
+const ProgressSource source(progressOf);
 
 const Feature features([](Answers& answer) {
 	answer.opening(openTrials);
@@ -166,7 +177,6 @@ const Feature features([](Answers& answer) {
 			day = {.won = day.won};
 		}
 	});
-	answer("loadActivityDatas", load);
 	answer("startActivityCopy", start);
 	answer("logActivityCopy", finish);
 	answer("raidActivityCopy", sweep);

@@ -66,7 +66,9 @@ TEST_F(MoneyTree, LeadsToTheVipLevelsThatAllowMore)
 	wait(0.2);
 	shake();
 	EXPECT_TRUE(exists("RechargeLayer"));
-	tap("RechargeLayer");
+	wait(0.6);
+	tap("T_Btn_Cancel");
+	wait(0.6);
 	EXPECT_EQ(server.asked("shakeMoneyTree"), 0);
 
 	player->vip = player->design().getAllVips().size() - 1;
