@@ -11,7 +11,7 @@ void Tabs::init(engine::Node& root, std::vector<Tab> all, int first)
 	screen = &root;
 	tabs = std::move(all);
 	for (std::size_t i = 0; i < tabs.size(); ++i) {
-		engine::Widget& button = control(root, tabs[i].button);
+		engine::Widget& button = buttonOf(tabs[i]);
 		const int number = static_cast<int>(i + 1);
 		ScreenBase::onRelease(button, {ClickSound::Tab, tabs[i].guideKey}, [this, number] { tap(number); });
 		if (tabs[i].dot) {
@@ -19,6 +19,11 @@ void Tabs::init(engine::Node& root, std::vector<Tab> all, int first)
 		}
 	}
 	select(first);
+}
+
+engine::Widget& Tabs::buttonOf(const Tab& tab) const
+{
+	return tab.widget ? *tab.widget : control(*screen, tab.button);
 }
 
 void Tabs::tap(int number)
@@ -31,7 +36,7 @@ void Tabs::select(int number)
 {
 	for (std::size_t i = 0; i < tabs.size(); ++i) {
 		const bool isSelected = i + 1 == static_cast<std::size_t>(number);
-		engine::Widget& button = control(*screen, tabs[i].button);
+		engine::Widget& button = buttonOf(tabs[i]);
 		button.setSelected(isSelected);
 		button.setTouchEnabled(!isSelected);
 		if (!tabs[i].panel.empty()) {

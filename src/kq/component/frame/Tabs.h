@@ -10,7 +10,9 @@
 
 // A button that shows one of several pages of a screen. In the layout it is a check box, see the style "tab".
 struct Tab {
-	std::string button;
+	std::string button = "";
+	// The button itself, in place of its name, for tabs that are cells of a list.
+	engine::Widget* widget = nullptr;
 	// Visible only while the tab is selected. Empty if `show` creates the page.
 	std::string panel = "";
 	std::function<void()> show = nullptr;
@@ -34,6 +36,7 @@ public:
 
 private:
 	void tap(int number);
+	engine::Widget& buttonOf(const Tab& tab) const;
 
 	engine::Node* screen = nullptr;
 	std::vector<Tab> tabs;

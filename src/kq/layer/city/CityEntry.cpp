@@ -89,7 +89,7 @@ constexpr CityEntry entries[] = {
     {"btnTreasure", EMFunction::cimelia, [] { openScreen("CimeliaLayer"); }},
 
     {"btnSuperMerchant", EMFunction::activity_secret_shop,
-     [] { openScreen("ActicityMainLayer", EMActivityViewType::SUPER_MYSTERY_SHOP); }},
+     [] { openScreen("FuliMainLayer", EMActivityViewType::SUPER_MYSTERY_SHOP); }},
     {"btnTransformation", EMFunction::morph, [] { openScreen("MorphLayer"); }},
     {"btnElves", EMFunction::protoss, [] { openScreen("starSpriteMainLayer"); }},
 

@@ -30,7 +30,8 @@ bool anyWaits(const auto& days)
 
 bool dots::activityHub()
 {
-	return firstCharge() || moneyFund() || monthCard() || sevenDaysFund();
+	// Only what has a tab there, so that the player can find it.
+	return firstCharge() || sevenDaysFund();
 }
 
 // The gift for the first purchase with real money, and those for the sum of all purchases.

@@ -1,0 +1,181 @@
+#include "kq/component/frame/CommonTitleLayer.h"
+#include "kq/component/frame/Tabs.h"
+#include "kq/component/frame/Unit.h"
+#include "kq/dm/ActivityDM.h"
+#include "kq/interact/Activities.h"
+#include "kq/interact/InteractActivity.h"
+#include "kq/layer/Layer.h"
+#include "kq/layer/activity/HubPage.h"
+#include "kq/model/FunctionManager.h"
+#include "kq/util/Screens.h"
+#include "vtk/em/EMActivityViewType.h"
+#include "vtk/em/EMFuliViewType.h"
+#include "vtk/em/EMFunction.h"
+#include "vtk/em/EMHuodongViewType.h"
+#include "vtk/locale/LocaleGlobal.h"
+
+#include "engine/Lists.h"
+
+#include <algorithm>
+
+namespace {
+
+using ActivityPtr = std::shared_ptr<ActivityDM>;
+
+int kindOf(const ActivityDM& activity)
+{
+	return Utils::getEMActivityViewType(static_cast<int>(activity.getPublicActivity().em_activity.integer()));
+}
+
+engine::Value recordOf(const ActivityPtr& activity)
+{
+	return activity ? InteractActivity::getInstance().getActivityDataVO(activity->getPublicActivity().id.integer())
+	                : engine::Value();
+}
+
+// What the server calls a contest of purchases, and the usual name for everything else.
+std::string nameOf(const HubPage& page, const ActivityPtr& activity)
+{
+	const bool hasTiers = activity && !activity->needAndRewards.empty();
+	const std::string name = hasTiers ? activity->getPublicActivity().description.text() : "";
+	return name.empty() ? LocaleGlobal::getActivityName(page.em_activityViewType) : name;
+}
+
+// A list of activities and rewards, with the panel of the chosen one beside it.
+class ActivityHub : public Layer {
+protected:
+	// The kinds (EMActivityViewType) in the order of their tabs, and the one whose panel is open first. If it has no
+	// tab, or is still locked, the first tab is open.
+	ActivityHub(const std::string& title, const std::vector<int>& kinds, int firstView);
+
+private:
+	struct Entry {
+		const HubPage* page;
+		// Null for rewards that don't belong to an activity.
+		ActivityPtr activity;
+	};
+
+	static std::vector<Entry> entriesOf(const std::vector<int>& kinds);
+	int placeOf(int em_activityViewType) const;
+	Tab addTab(const Entry& entry);
+	void showCurActivity();
+	// Shows the panel again if the server has told another progress than it shows.
+	void updateRecord();
+
+	std::vector<Entry> entries;
+	Tabs tabs;
+	// The player's progress that the open panel shows.
+	engine::Value shownRecord;
+};
+
+ActivityHub::ActivityHub(const std::string& title, const std::vector<int>& kinds, int firstView)
+    : entries(entriesOf(kinds))
+{
+	addLayout("ActivityUi_Main");
+	CommonTitleLayer::addTo(*this, {.title = title, .guideKey = "ActivityUi_Main+T_Btn_Back"});
+	if (entries.empty()) {
+		return;
+	}
+	std::vector<Tab> all;
+	std::ranges::transform(entries, std::back_inserter(all), [this](const Entry& entry) { return addTab(entry); });
+	tabs.init(*this, std::move(all), placeOf(firstView));
+	auto& list = control<engine::ScrollView>("T_ActivityContainer");
+	list.scrollToChild(*list.children()[tabs.selected() - 1]);
+	ask(InteractActivity::getInstance().loadActivityDatas(),
+	    {.onSuccess = [this](const Event&) { updateRecord(); }, .showsSpinner = false});
+}
+
+std::vector<ActivityHub::Entry> ActivityHub::entriesOf(const std::vector<int>& kinds)
+{
+	std::vector<Entry> entries;
+	for (const int kind : kinds) {
+		const HubPage* const page = HubPage::find(kind);
+		if (!page) {
+			continue;
+		}
+		if (page->isListed) {
+			if (page->isListed()) {
+				entries.push_back({page, nullptr});
+			}
+			continue;
+		}
+		for (const auto& [id, activity] : InteractActivity::getInstance().activityDMs) {
+			if (kindOf(*activity) == kind) {
+				entries.push_back({page, activity});
+			}
+		}
+	}
+	return entries;
+}
+
+int ActivityHub::placeOf(int em_activityViewType) const
+{
+	const auto found = std::ranges::find_if(entries, [=](const Entry& entry) {
+		return entry.page->em_activityViewType == em_activityViewType &&
+		       FunctionManager::getInstance().isFunctionOpened(entry.page->em_function);
+	});
+	return found == entries.end() ? 1 : static_cast<int>(found - entries.begin()) + 1;
+}
+
+Tab ActivityHub::addTab(const Entry& entry)
+{
+	const HubPage& page = *entry.page;
+	const auto cell = Unit::create("ActivityUi_MainUnit", "Panel_MainUnit_1");
+	control("T_ActivityContainer").addChild(cell);
+	engine::control(*cell, "T_ActivityType")
+	    .setPicture("texture/Activity/ActivityType_" + std::to_string(page.group) + ".png");
+	engine::control(*cell, "Text_Name_Activity").setText(nameOf(page, entry.activity));
+	return {.widget = &engine::control(*cell, "T_Btn_Choose"),
+	        .show = [this] { showCurActivity(); },
+	        .guideKey = "ActivityUi_Main+T_Btn_Choose+" + std::to_string(page.em_activityViewType),
+	        .em_function = page.em_function,
+	        .dot = page.dot};
+}
+
+void ActivityHub::showCurActivity()
+{
+	const auto& [page, activity] = entries[tabs.selected() - 1];
+	engine::Node& box = control("T_Panel_BoxContainer");
+	box.removeAllChildren();
+	shownRecord = recordOf(activity);
+	screens::Arguments arguments;
+	if (page->takes == HubPage::Activity || page->takes == HubPage::ActivityAndRecord) {
+		arguments.emplace_back(activity);
+	}
+	if (page->takes == HubPage::Record || page->takes == HubPage::ActivityAndRecord) {
+		arguments.push_back(shownRecord);
+	}
+	if (screens::isRegistered(page->panel)) {
+		box.addChild(screens::create(page->panel, arguments));
+	}
+}
+
+void ActivityHub::updateRecord()
+{
+	if (recordOf(entries[tabs.selected() - 1].activity) != shownRecord) {
+		showCurActivity();
+	}
+}
+
+// Events, purchases and everything else that is new each week.
+class ActicityMainLayer : public ActivityHub {
+public:
+	explicit ActicityMainLayer(int em_activityViewType)
+	    : ActivityHub("活动", EMHuodongViewType::ems(), em_activityViewType)
+	{
+	}
+};
+
+// The rewards for those who come every day.
+class FuliMainLayer : public ActivityHub {
+public:
+	explicit FuliMainLayer(int em_activityViewType)
+	    : ActivityHub(LocaleGlobal::getFunctionName(EMFunction::activity), EMFuliViewType::ems(), em_activityViewType)
+	{
+	}
+};
+
+const ScreenEntry<ActicityMainLayer, int> activityEntry("ActicityMainLayer", 0);
+const ScreenEntry<FuliMainLayer, int> welfareEntry("FuliMainLayer", 0);
+
+} // namespace
