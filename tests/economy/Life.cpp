@@ -90,6 +90,7 @@ std::map<std::string_view, const DailyHabit*>& DailyHabit::all()
 Life::Life(const Pace& pace) : birthday(setClock()), pace(pace)
 {
 	globals().SKIP_RELATIONCS = true;
+	server.neighbours = 300;
 	server.dice.seed(1);
 	client.ask("loginMethodTwo", PlainClient::entry(account));
 	client.ask("createUserMethodThree",

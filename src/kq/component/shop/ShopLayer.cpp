@@ -9,6 +9,8 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/model/hub/Colors.h"
 #include "kq/util/Quality.h"
+#include "vtk/em/EMProperties.h"
+#include "vtk/locale/LocaleGlobal.h"
 
 using engine::Widget;
 
@@ -18,6 +20,13 @@ void showPrice(Widget& cell, const ItemVO& price)
 {
 	engine::control(cell, "T_Value_RMBNeed")
 	    .setTextColor(price.getOwnedCount() < price.count ? Colors::ColorRed : Colors::ColorWhite);
+}
+
+// The fragments of a hero have his name. Nobody should think that he buys the hero himself.
+std::string nameOf(const ItemVO& item)
+{
+	const bool isFragment = item.em_properties == EMProperties::HERO_FRAGMENT;
+	return isFragment ? item.name + " " + LocaleGlobal::getPropertiesName(item.em_properties) : item.name;
 }
 
 } // namespace
@@ -52,7 +61,7 @@ void ShopLayer::fillOffer(Widget& cell, const Offer& offer)
 	if (offer.discount < 1) {
 		icon.addChild(Discount::create(offer.discount));
 	}
-	engine::control(cell, "T_Text_NameDetail").setText(offer.item.name);
+	engine::control(cell, "T_Text_NameDetail").setText(nameOf(offer.item));
 	engine::control(cell, "T_Text_NameDetail").setTextColor(Utils::getColorByquality(offer.item.quality));
 	engine::control(cell, "T_Text_Number").setText(offer.note);
 	engine::control(cell, "Icon_RMBNeed").setPicture(offer.price.icon);
