@@ -31,6 +31,14 @@ const TourStop arena([](Tour& tour) {
 	tour.tap("T_Btn_Record");
 	tour.wait(1);
 	tour.picture("ArenaResultLayer");
+	tour.tap("ArenaResultLayer/T_Bnt_Cancel_1");
+	tour.wait(0.5);
+	tour.tap("T_Btn_Billboard");
+	tour.wait(1);
+	tour.picture("ArenaRankLayer");
+	tour.tap("T_CompetitorContainer/Panel_RankUnit");
+	tour.wait(0.5);
+	tour.picture("ArenaRankLayer with the best lord");
 });
 
 const TourStop newcomer([](Tour& tour) {

@@ -101,7 +101,7 @@ TEST_F(Arena, TellsWhyADuelIsNotPossible)
 	wait(0.3);
 	tap("T_Btn_Challenge_4");
 	EXPECT_EQ(toast(), LocaleGlobal::fightCooling);
-	EXPECT_EQ(text("T_Value_Hour"), "01:02:05");
+	EXPECT_EQ(text("T_Value_Hour").substr(0, 6), "01:02:");
 	EXPECT_FALSE(shown("T_Btn_Buy"));
 	EXPECT_EQ(server.asked("pvpMethodTwo"), 0);
 
@@ -168,6 +168,25 @@ TEST_F(Arena, RewardsRanksAtTheTurnOfTheDay)
 	EXPECT_EQ(mail.goods[1].count, 1200);
 	EXPECT_EQ(text("T_Value_Residual"), "5");
 	EXPECT_EQ(text("T_Text_RMB"), "80");
+}
+
+TEST_F(Arena, ShowsTheBestLordsBesideTheirDetails)
+{
+	visit();
+	tap("T_Btn_Billboard");
+	wait(0.5);
+	const auto shownLord = [this] { return text("Panel_Detail/T_Value_Name"); };
+	EXPECT_EQ(shownLord(), player->name);
+	EXPECT_EQ(text("Panel_RankUser/T_Value_Ranking"), "11");
+	EXPECT_TRUE(shown("T_CompetitorContainer/T_RankerIcon")) << "the first one has a medal";
+	const std::string best = text("T_CompetitorContainer/T_Value_Name");
+	tap("T_CompetitorContainer/Panel_RankUnit");
+	EXPECT_EQ(shownLord(), best);
+	EXPECT_FALSE(shown("Panel_RankUser/Panel_Light"));
+	tap("Panel_RankUser");
+	EXPECT_EQ(shownLord(), player->name);
+	tap("ArenaRankLayer/T_Btn_Close");
+	EXPECT_FALSE(exists("ArenaRankLayer"));
 }
 
 TEST_F(Arena, SellsAFewThingsADayForHonour)

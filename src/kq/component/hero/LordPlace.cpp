@@ -32,7 +32,8 @@ LordPlace LordPlace::own(int rank)
 	        .level = static_cast<int>(user.level.integer()),
 	        .vip = static_cast<int>(user.vip.integer()),
 	        .em_roleType = static_cast<int>(user.em_roleType.integer()),
-	        .fashion = user.usedheroFashion};
+	        .fashion = user.usedheroFashion,
+	        .isPlayer = true};
 }
 
 void showLord(engine::Node& cell, const LordPlace& lord, const std::string& ending)
@@ -47,7 +48,7 @@ void showLord(engine::Node& cell, const LordPlace& lord, const std::string& endi
 	show("T_Value_Name", [&](Widget& text) { text.setText(lord.name); });
 	show("T_Value_Level", [&](Widget& text) { text.setText("Lv." + std::to_string(lord.level)); });
 
-	const bool showsVip = lord.vip > 0 && !isZh_TW();
+	const bool showsVip = (lord.vip > 0 || lord.isPlayer) && !isZh_TW();
 	show("T_Value_VIP", [&](Widget& text) {
 		text.setText(std::to_string(lord.vip));
 		text.setVisible(showsVip);

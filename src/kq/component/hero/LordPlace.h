@@ -24,6 +24,8 @@ struct LordPlace {
 	int em_roleType = 0;
 	// The id of the worn costume, if there is one.
 	engine::Value fashion;
+	// He sees his VIP level even if it is 0.
+	bool isPlayer = false;
 };
 
 // Fills those of these controls that the cell has. In a layout with several lords, the names end with "_1", "_2" and so
@@ -32,7 +34,7 @@ struct LordPlace {
 //	T_RankerIcon          the medal of the first three
 //	T_Value_Ranking       the rank of all others
 //	T_Value_Name, T_Value_Level
-//	T_Value_VIP, Text_VIP hidden for players without a VIP level, and in editions that don't show it
+//	T_Value_VIP, Text_VIP hidden for others without a VIP level, and in editions that don't show it
 //	T_CompetitorIcon      the portrait
 //	Panel_CompetitorIcon  the figure
 void showLord(engine::Node& cell, const LordPlace& lord, const std::string& ending = "");
