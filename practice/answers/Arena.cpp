@@ -1,14 +1,15 @@
 #include "practice/answers/Arena.h"
 
 #include "kq/dm/DropDM.h"
-#include "kq/dm/GuildShopsDM.h"
 #include "kq/dm/RankInfoDM.h"
 #include "kq/model/PubModel.h"
 #include "practice/Answers.h"
 #include "practice/RewardMail.h"
 #include "practice/Server.h"
 #include "practice/Snapshot.h"
+#include "practice/Unlocked.h"
 #include "vtk/em/EMDailyMission.h"
+#include "vtk/em/EMFunction.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/em/EMReward.h"
 #include "vtk/em/EmVipRight.h"
@@ -228,7 +229,7 @@ void rewardRanks(World& world)
 	for (int rank = 1; rank <= ladder.last(); ++rank) {
 		Player& player = *world.server.players.withId(ladder.places[rank - 1]);
 		const auto band = player.design().getPvpRankInfoByRank(rank);
-		if (band && !player.account.empty()) {
+		if (band && !player.account.empty() && isUnlocked(player, EMFunction::pvp)) {
 			sendReward(player, EMReward::PVP_RANK, goodsOf(band->rewards));
 		}
 	}

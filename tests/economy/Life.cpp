@@ -3,12 +3,12 @@
 #include "host/Fight.h"
 #include "host/FightSetup.h"
 #include "kq/dm/LevelDM.h"
-#include "kq/dm/MissionsDM.h"
 #include "kq/dm/VipDM.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/player/RoleProp.h"
 #include "kq/model/PubModel.h"
 #include "kq/util/Globals.h"
+#include "practice/Unlocked.h"
 #include "vtk/em/EMError.h"
 #include "vtk/em/EMProp.h"
 #include "vtk/em/EMProperties.h"
@@ -173,10 +173,7 @@ void Life::tell(std::string_view request, std::vector<Value> arguments)
 
 bool Life::isOpen(int em_function) const
 {
-	return std::ranges::any_of(design().Missions, [&](const auto& mission) {
-		const bool isDone = player->mission.id == 0 || number(mission->id) < player->mission.id;
-		return isDone && std::ranges::count(mission->em_function.items(), Value(em_function)) > 0;
-	});
+	return practice::isUnlocked(*player, em_function);
 }
 
 bool Life::trade(const practice::Goods& costs, const practice::Goods& gains)

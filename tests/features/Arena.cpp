@@ -157,6 +157,8 @@ TEST_F(Arena, OffersAllOpponentsToALordWithoutAPlace)
 TEST_F(Arena, RewardsRanksAtTheTurnOfTheDay)
 {
 	visit();
+	PlainClient newcomer(server);
+	newcomer.signIn("lv2-newcomer");
 	player->pvpTimes = 3;
 	player->world.dayEnds() = server.now();
 	wait(1);
@@ -168,6 +170,21 @@ TEST_F(Arena, RewardsRanksAtTheTurnOfTheDay)
 	EXPECT_EQ(mail.goods[1].count, 1200);
 	EXPECT_EQ(text("T_Value_Residual"), "5");
 	EXPECT_EQ(text("T_Text_RMB"), "80");
+	EXPECT_TRUE(server.player("lv2-newcomer").mails.empty()) << "his missions haven't led him to the arena yet";
+}
+
+TEST_F(Arena, FightsOnceIfTheConnectionIsLost)
+{
+	visit();
+	server.onAnswer = [this](const auto&, const auto&) { server.disconnectClients(); };
+	tap("T_Btn_Challenge_5");
+	wait(0.5);
+	server.onAnswer = nullptr;
+	goOn("lv40");
+	wait(1);
+	EXPECT_EQ(server.asked("pvpMethodTwo"), 1);
+	EXPECT_EQ(player->pvpTimes, 1);
+	EXPECT_EQ(text("T_Ranking"), "10");
 }
 
 TEST_F(Arena, ShowsTheBestLordsBesideTheirDetails)
