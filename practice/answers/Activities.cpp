@@ -33,8 +33,8 @@ struct Plan {
 
 constexpr Plan week[] = {
     {Kind::GCLD_COIN_DOUBLE_REWARD, 1},
-    {Kind::BUY_TOTAL_MONEY, 1, 3},
-    {Kind::EVERY_DAY_CONSUME_TOTAL_MONEY, 2, 2},
+    {Kind::BUY_TOTAL_MONEY, 1, 2},
+    {Kind::EVERY_DAY_CONSUME_TOTAL_MONEY, 2, 3},
     {Kind::MONEY_RECRUIT_DISCOUNT, 3},
     {Kind::RECRUIT_HERO_PROB_CHANGE, 3},
     {Kind::BUY_MONEY, 4, 3},

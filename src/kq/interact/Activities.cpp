@@ -7,6 +7,7 @@
 #include "kq/model/PubModel.h"
 #include "vtk/em/EMActivity.h"
 #include "vtk/em/EMActivityViewType.h"
+#include "vtk/locale/LocaleGlobal.h"
 
 #include "engine/Log.h"
 
@@ -79,4 +80,12 @@ int Utils::getEMActivityViewType(int em_activity)
 	const int view = viewTypeOf(em_activity);
 	engine::log("[UTILS]emActivity=" + std::to_string(em_activity) + "emActivityViewType=" + std::to_string(view));
 	return view;
+}
+
+std::string Utils::getActivityName(const ActivityDM& activity)
+{
+	const PublicActivity& record = activity.getPublicActivity();
+	const std::string name = activity.needAndRewards.empty() ? "" : record.description.text();
+	return name.empty() ? LocaleGlobal::getActivityName(viewTypeOf(static_cast<int>(record.em_activity.integer())))
+	                    : name;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 
 class ActivityDM;
 class ForeNoticeDM;
@@ -18,5 +19,7 @@ bool hasPanelGiving();
 
 // The panel (EMActivityViewType) for a kind of activity (EMActivity), or 0 if it has none.
 int getEMActivityViewType(int em_activity);
+// The server can name contests of purchases. All other activities have a fixed name for each kind.
+std::string getActivityName(const ActivityDM& activity);
 
 } // namespace Utils

@@ -15,7 +15,7 @@ void Tabs::init(engine::Node& root, std::vector<Tab> all, int first)
 		const int number = static_cast<int>(i + 1);
 		ScreenBase::onRelease(button, {ClickSound::Tab, tabs[i].guideKey}, [this, number] { tap(number); });
 		if (tabs[i].dot) {
-			RedDots::mark(button, tabs[i].dot);
+			RedDots::mark(button, tabs[i].dot, tabs[i].dotPlace);
 		}
 	}
 	select(first);

@@ -33,14 +33,6 @@ engine::Value recordOf(const ActivityPtr& activity)
 	                : engine::Value();
 }
 
-// What the server calls a contest of purchases, and the usual name for everything else.
-std::string nameOf(const HubPage& page, const ActivityPtr& activity)
-{
-	const bool hasTiers = activity && !activity->needAndRewards.empty();
-	const std::string name = hasTiers ? activity->getPublicActivity().description.text() : "";
-	return name.empty() ? LocaleGlobal::getActivityName(page.em_activityViewType) : name;
-}
-
 // A list of activities and rewards, with the panel of the chosen one beside it.
 class ActivityHub : public Layer {
 protected:
@@ -124,12 +116,15 @@ Tab ActivityHub::addTab(const Entry& entry)
 	control("T_ActivityContainer").addChild(cell);
 	engine::control(*cell, "T_ActivityType")
 	    .setPicture("texture/Activity/ActivityType_" + std::to_string(page.group) + ".png");
-	engine::control(*cell, "Text_Name_Activity").setText(nameOf(page, entry.activity));
+	engine::control(*cell, "Text_Name_Activity")
+	    .setText(entry.activity ? Utils::getActivityName(*entry.activity)
+	                            : LocaleGlobal::getActivityName(page.em_activityViewType));
 	return {.widget = &engine::control(*cell, "T_Btn_Choose"),
 	        .show = [this] { showCurActivity(); },
 	        .guideKey = "ActivityUi_Main+T_Btn_Choose+" + std::to_string(page.em_activityViewType),
 	        .em_function = page.em_function,
-	        .dot = page.dot};
+	        .dot = page.dot,
+	        .dotPlace = {0.85, 0.55}};
 }
 
 void ActivityHub::showCurActivity()

@@ -21,6 +21,7 @@
 //	{"name": "ActivityUi_Dinner", "background": "none", "touch": false, "children": [
 //		{"name": "Panel_Dinner", "style": "activityPanel", "children": [
 //			{"name": "T_TitlePic", "style": "activityBanner"},
+//			{"name": "Text_Name", "text": "领体力", "style": "activityTitle"},
 //			...]}]}
 //
 // The hub creates a panel when its tab is chosen, and again when the server tells another progress than before. It

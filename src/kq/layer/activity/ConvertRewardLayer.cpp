@@ -1,0 +1,48 @@
+#include "kq/component/dialog/TipCommon.h"
+#include "kq/interact/InteractInfo.h"
+#include "kq/layer/Layer.h"
+#include "kq/util/Screens.h"
+#include "vtk/em/EMError.h"
+#include "vtk/locale/LocaleEMError.h"
+#include "vtk/locale/LocaleGlobal.h"
+
+namespace {
+
+// Where players enter gift codes. What they bring comes by mail.
+class ConvertRewardLayer : public Layer {
+public:
+	ConvertRewardLayer();
+
+private:
+	void redeem();
+};
+
+ConvertRewardLayer::ConvertRewardLayer()
+{
+	addLayout("ActivityUi_Conversion");
+	control("T_Text_Input").setPlaceholder(LocaleGlobal::InputConvertCode);
+	onRelease("T_Btn_Recharge", [this] { redeem(); });
+}
+
+void ConvertRewardLayer::redeem()
+{
+	const std::string code = control("T_Text_Input").text();
+	if (code.empty()) {
+		return showCommonTip(LocaleGlobal::ConvertCodeNotNull);
+	}
+	const auto onSuccess = [](const Event& reply) {
+		if (!reply["rewards"].isNone()) {
+			showCommonTip(LocaleGlobal::ConvertCodeSucc);
+		}
+	};
+	const auto onRefusal = [](const Event& reply) {
+		const engine::Value& refusal = reply["em_error"];
+		showCommonTip(refusal == EMError::FAILED ? LocaleGlobal::ConvertCodeErr : LocaleEMError::label(refusal));
+	};
+	ask(InteractInfo::getInstance().enterCouponCode(code),
+	    {.onSuccess = onSuccess, .onRefusal = onRefusal, .refusal = Refusal::Silence});
+}
+
+const ScreenEntry<ConvertRewardLayer> entry("ConvertRewardLayer");
+
+} // namespace
