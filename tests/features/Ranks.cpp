@@ -1,4 +1,6 @@
 #include "kq/component/hero/ShowPlayer.h"
+#include "kq/interact/InteractUser.h"
+#include "kq/interact/player/RoleProp.h"
 #include "kq/layer/arena/ArenaCompetitorDetialLayer.h"
 #include "kq/util/Titles.h"
 #include "practice/SamplePlayer.h"
@@ -9,6 +11,8 @@
 #include "vtk/em/EMEquip.h"
 #include "vtk/em/EMRankType.h"
 #include "vtk/em/EMWear.h"
+#include "vtk/locale/LocaleGlobal.h"
+#include "vtk/vo/RankUserVO.h"
 
 #include "engine/Director.h"
 
@@ -87,6 +91,21 @@ TEST_F(Ranks, ShowWhatAnotherPlayerWears)
 	openDetails(other.id);
 	tap("CheckBox_4");
 	EXPECT_TRUE(shown("Text_Nothing"));
+}
+
+TEST_F(Ranks, TellOthersAllThatMakesTheLordStrong)
+{
+	play("lv60");
+	const User& lord = InteractUser::getInstance().record();
+	PlainClient guanyu(server);
+	guanyu.signIn("lv40-guanyu");
+	const RankUserVO details(guanyu.ask("getUserDetailedMessage", {lord.id})["rankUserVO"]);
+	const RolePropertiesVO seen(RoleProp::decodeRole(details, true));
+	EXPECT_EQ(seen.fightValue, RoleProp::getRoleProperties().fightValue);
+	EXPECT_EQ(details.user_fightValue, seen.fightValue);
+	EXPECT_EQ(details.user_heroRingHeroId, lord.usedheroFashion);
+	EXPECT_EQ(details.user_usedWears, lord.usedWears);
+	EXPECT_EQ(details.user_usedEquips, lord.usedEquips);
 }
 
 TEST_F(Ranks, ShowTheBeautyWhoIsHardestToWin)
@@ -209,6 +228,22 @@ TEST_F(Ranks, ShowAnEmptyTableAfterARefusal)
 	tap("T_Btn_Choose_2");
 	wait(0.5);
 	EXPECT_TRUE(shown("T_Text_NoAssociation"));
+}
+
+TEST_F(Ranks, ArriveAfterTheConnectionWasLost)
+{
+	play("lv60");
+	openRankings();
+	server.setSilent(true);
+	tap("T_Btn_Choose_5");
+	server.disconnectClients();
+	server.setSilent(false);
+	for (int seconds = 0; seconds < 10 && question() != LocaleGlobal::ConnectFail; ++seconds) {
+		wait(1);
+	}
+	agree();
+	wait(1);
+	EXPECT_TRUE(row(server.player("lv60").name));
 }
 
 TEST_F(Ranks, BeginWithTheRankingThatAScreenAsksFor)

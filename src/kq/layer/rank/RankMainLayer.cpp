@@ -84,12 +84,13 @@ void RankMainLayer::load(const Ranking& ranking)
 	shown = &ranking;
 	show(ranking, {""});
 	control("Text_Nothing").setVisible(false);
-	ask(ranking.request(), [this, &ranking](const Event& reply) {
+	const auto fill = [this, &ranking](const Event& reply) {
 		// The player may have chosen another tab in the meantime.
 		if (shown == &ranking) {
 			show(ranking, reply);
 		}
-	});
+	};
+	ask(ranking.request(), {.onSuccess = fill, .mustArrive = true});
 }
 
 // Without a reply, the table is empty.
@@ -98,10 +99,10 @@ void RankMainLayer::show(const Ranking& ranking, const Event& reply)
 	rows = reply[ranking.rows];
 	showHead(ranking);
 	showMine(ranking, static_cast<int>(reply[ranking.rank].integer()));
-	const bool isMelee = ranking.em_rankType == EMRankType::MeleeRank;
-	control("Text_2").setText(isMelee ? LocaleGlobal::my_killNum : LocaleGlobal::my_fightValue);
+	control("Text_2").setText(ranking.ownCaption);
 	control("T_Text_Combat")
-	    .setText(engine::numberText(isMelee ? reply["myKillNum"].number() : RoleProp::getRoleProperties().fightValue));
+	    .setText(engine::numberText(ranking.ownValue ? reply[ranking.ownValue].number()
+	                                                 : RoleProp::getRoleProperties().fightValue));
 
 	const std::string layout = std::to_string(ranking.layout());
 	control("Text_Nothing").setVisible(rows.size() == 0);

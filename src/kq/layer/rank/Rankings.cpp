@@ -97,7 +97,9 @@ const std::vector<Ranking>& rankingsOfTheServer()
 	    {.em_rankType = EMRankType::MeleeRank,
 	     .request = ask<&Rank::findMeleeKillRank>,
 	     .columns = {name, level("level"), field(EMRowName::KillNum, "killNum")},
-	     .rows = "meleeRankList"},
+	     .rows = "meleeRankList",
+	     .ownCaption = LocaleGlobal::my_killNum,
+	     .ownValue = "myKillNum"},
 	};
 	return all;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "vtk/interact/Request.h"
+#include "vtk/locale/LocaleGlobal.h"
 
 #include "engine/Geometry.h"
 #include "engine/Value.h"
@@ -30,6 +31,9 @@ struct Ranking {
 	const char* rank = "myRank";
 	const char* rows = "rankDatas";
 	const char* userId = "userId";
+	// What stands beside the player's own place, and its field of the reply. By default, that is his fight value.
+	const char* ownCaption = LocaleGlobal::my_fightValue;
+	const char* ownValue = nullptr;
 
 	// The number of the layouts for a table of this width.
 	int layout() const { return columns.size() == 3 ? 1 : 2; }
