@@ -1,9 +1,7 @@
 // What the bag costs with 100 accessories: the longest frame while the lord's screen opens and the accessories appear,
 // and while the player scrolls through them. Run from the project's folder.
 
-#include "kq/Start.h"
-#include "practice/Server.h"
-#include "tour/GameVisitor.h"
+#include "benchmarks/Visitor.h"
 #include "vtk/pub/PubDesign.h"
 
 #include "engine/Engine.h"
@@ -12,50 +10,25 @@
 
 #include <benchmark/benchmark.h>
 
-#include <algorithm>
-#include <chrono>
-
 namespace {
 
-class Visitor : public GameVisitor {
-public:
-	void start() override { startGame({.loginHost = server.address, .loginPort = server.port()}); }
-
-	// Signs in a player whose bag is full.
-	void fillBag()
-	{
-		play("lv60");
-		practice::Player& player = server.player("lv60");
-		while (player.wears.size() < PubDesign::MAX_WEAR_PACKAGE_NUM) {
-			player.wears.add(*player.wears[player.wears.size() % 20 + 1]);
-		}
-		wait(5);
+// Signs in a player whose bag is full.
+void fillBag(Visitor& visitor)
+{
+	visitor.play("lv60");
+	practice::Player& player = visitor.server.player("lv60");
+	while (player.wears.size() < PubDesign::MAX_WEAR_PACKAGE_NUM) {
+		player.wears.add(*player.wears[player.wears.size() % 20 + 1]);
 	}
-
-	double longestFrame(
-	    int count, const std::function<void()>& before = [] {})
-	{
-		double longest = 0;
-		for (int i = 0; i < count; ++i) {
-			const auto start = std::chrono::steady_clock::now();
-			before();
-			frames();
-			const std::chrono::duration<double, std::milli> passed = std::chrono::steady_clock::now() - start;
-			longest = std::max(longest, passed.count());
-		}
-		return longest;
-	}
-
-private:
-	practice::Server server;
-};
+	visitor.wait(5);
+}
 
 void fullBag(benchmark::State& state)
 {
 	engine::Engine running({.application = "app"});
 	const engine::Studio studio({1280, 720});
 	Visitor visitor;
-	visitor.fillBag();
+	fillBag(visitor);
 	for (auto _ : state) {
 		constexpr int cells = 100;
 		engine::NodePtr screen;

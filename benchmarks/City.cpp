@@ -1,10 +1,8 @@
 // What a frame of the city costs with 50 other players, while the lord runs up and down the street. The counter is the
 // share of a sixtieth of a second. Run from the project's folder.
 
-#include "kq/Start.h"
+#include "benchmarks/Visitor.h"
 #include "kq/interact/InteractUser.h"
-#include "practice/Server.h"
-#include "tour/GameVisitor.h"
 
 #include "engine/Engine.h"
 #include "engine/Window.h"
@@ -14,14 +12,6 @@
 using engine::Value;
 
 namespace {
-
-class Visitor : public GameVisitor {
-public:
-	void start() override { startGame({.loginHost = server.address, .loginPort = server.port()}); }
-
-private:
-	practice::Server server;
-};
 
 Value otherPlayers()
 {

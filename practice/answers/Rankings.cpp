@@ -206,8 +206,20 @@ void doDailyTasks(World& world)
 	}
 }
 
+// Computes the fight values little by little, because those of all players together take longer than a frame.
+void updateFightValues(World& world)
+{
+	constexpr int parts = 5;
+	for (const Player* player : world.players()) {
+		if (player->id % parts == world.server.now() % parts) {
+			player->fightValue();
+		}
+	}
+}
+
 const Feature rankings([](Answers& answer) {
 	answer.eachSecond(doDailyTasks);
+	answer.eachSecond(updateFightValues);
 	answer.eachDay([](Player& player) { player.of<MeleeKills>() = {}; });
 	answer("getUserDetailedMessage", detailsOf);
 	answer("findFightValueRank", byFightValue);
