@@ -37,7 +37,14 @@ constexpr const char* usage =
     "  --size WIDTHxHEIGHT  the size of these pictures, for example 1024x768 (default: 960x640)\n"
     "  --sounds DIR         save every sound in this folder, and a picture of all of them\n"
     "  --edition N          the id of the edition to run (default: 2)\n"
-    "  --server HOST:PORT   the login server (default: a practice server inside the client)\n";
+    "  --server HOST:PORT   the login server (default: a practice server inside the client)\n"
+    "\n"
+    "The practice server also takes these as gift codes (the last tab behind the button of the daily rewards):\n"
+    "  charge N             buys the product with this number, as if with real money: 1 is the super fund, 2 the "
+    "month\n"
+    "                       card, 3 to 8 are packs of yuanbao, 100 is the fund of the first seven days\n"
+    "  begin KIND, end KIND begins an activity for a day, or ends it; KIND is a name from EMActivity, such as\n"
+    "                       BUY_TOTAL_MONEY or GCLD_COIN_DOUBLE_REWARD\n";
 
 // The folder for settings and downloads.
 std::string userFolder()

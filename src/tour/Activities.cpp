@@ -11,8 +11,8 @@ const TourStop activities([](Tour& tour) {
 	tour.play("lv30");
 	tour.wait(4);
 	// The practice server takes commands as gift codes.
-	for (const char* const code :
-	     {"begin BUY_TOTAL_MONEY", "begin CONSUME_MONEY", "begin GCLD_COIN_DOUBLE_REWARD", "charge 5"}) {
+	for (const char* const code : {"begin BUY_TOTAL_MONEY", "begin CONSUME_MONEY", "begin GCLD_COIN_DOUBLE_REWARD",
+	                               "begin MONEY_RECRUIT_DISCOUNT", "charge 5"}) {
 		InteractInfo::getInstance().enterCouponCode(code).send();
 		tour.wait(0.5);
 	}

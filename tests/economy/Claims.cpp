@@ -2,6 +2,7 @@
 
 #include "kq/dm/DailyMissionDM.h"
 #include "kq/dm/DailyValueRewardDM.h"
+#include "kq/dm/FirstChargePackDM.h"
 #include "kq/dm/PropDM.h"
 #include "kq/model/PubModel.h"
 #include "vtk/em/EMPropGroupType.h"
@@ -40,6 +41,21 @@ const DailyHabit tasks("daily tasks", [](Life& life) {
 const DailyHabit mails("mails", [](Life& life) {
 	if (!life.lord().mails.empty()) {
 		life.does("acceptRewardAll");
+	}
+});
+
+const DailyHabit chargeGifts("gifts for purchases", [](Life& life) {
+	practice::Player& lord = life.lord();
+	for (const auto& gift : life.design().getFirstChargePack()) {
+		const int id = number(gift->id);
+		if (lord.moneyBought < number(gift->charge_amount)) {
+			continue;
+		}
+		if (id == 1 && !lord.firstCharge_reward) {
+			life.does("acceptFirstChargePackReward");
+		} else if (id > 1 && std::ranges::count(lord.drawGrandTotalRecord, id, &packed::Id::id) == 0) {
+			life.does("drawGrandTotalChargeReward", {id});
+		}
 	}
 });
 
