@@ -47,6 +47,12 @@ constexpr ServerEntry entries[] = {
 
 constexpr int day = 24 * 60 * 60;
 
+// The newest server has opened one day before anybody plays.
+struct NewestServer {
+	std::int64_t opened = 0;
+	void begin(const Server& server) { opened = server.now() - day; }
+};
+
 } // namespace
 
 bool ServerEntry::isOpenTo(const Account& account) const
@@ -83,8 +89,8 @@ Value serverList(const Server& server)
 		    {"usercount", entry.usercount},
 		    {"is_newest", isNewest ? 1 : 0},
 		    {"serverVersion", "1.0"},
-		    // The newest server is a day old, and the others opened two weeks apart.
-		    {"createTime", server.now() - day - (std::ssize(entries) - index) * 14 * day},
+		    // The others opened two weeks apart.
+		    {"createTime", server.of<NewestServer>().opened - (std::ssize(entries) - index) * 14 * day},
 		}));
 	}
 	return list;

@@ -130,11 +130,11 @@ bool credit(Player& player, int sequence)
 		charge = std::prev(player.userChargeRecords.end());
 	}
 	if (sequence == superFund || sequence == monthCard) {
-		constexpr int month = 30 * 24 * 60 * 60;
-		const int now = static_cast<int>(player.server.now());
-		// Whoever renews it early loses no day.
-		charge->taken = charge->deadline > now ? charge->taken : 0;
-		charge->deadline = std::max(charge->deadline, now) + month;
+		// They pay on thirty game days. The first one is today, or follows the last one of the previous purchase.
+		constexpr int day = 24 * 60 * 60;
+		const int today = static_cast<int>(player.world.dayEnds()) - day;
+		charge->taken = charge->deadline > today ? charge->taken : 0;
+		charge->deadline = std::max(charge->deadline, today) + 30 * day;
 	}
 	if (sequence == sevenDaysFund) {
 		constexpr int days = 7;

@@ -69,9 +69,9 @@ TEST_F(Recharge, AMonthCardCanBeRenewedAndCountsItsTime)
 	const auto now = static_cast<int>(server.now());
 	practice::credit(*player, monthCard);
 	int& deadline = player->userChargeRecords[1]->deadline;
-	EXPECT_EQ(deadline, now + 30 * day);
+	EXPECT_EQ(deadline, player->world.dayEnds() + 29 * day) << "today is the first of thirty days";
 	practice::credit(*player, monthCard);
-	EXPECT_EQ(deadline, now + 60 * day);
+	EXPECT_EQ(deadline, player->world.dayEnds() + 59 * day);
 
 	constexpr int hour = 60 * 60;
 	for (const auto& [left, told] : std::vector<std::pair<int, std::string>>{
