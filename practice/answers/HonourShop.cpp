@@ -30,8 +30,14 @@ struct HonourOffer {
 	int timesAt(int vip) const { return times + vip / 3; }
 };
 
-// The fragments of another hero of this quality each day.
-packed::Item fragmentOfToday(const Player& player, int quality)
+packed::Item prop(int em_prop, int count)
+{
+	return {.em_properties = EMProperties::PROP, .id = em_prop, .count = count};
+}
+
+// A fragment of another hero of this quality each day. The hero is part of the number, so that nobody who still sees
+// yesterday's offer buys today's.
+HonourOffer fragmentOfToday(const Player& player, int quality, int price, int times)
 {
 	std::vector<int> heroes;
 	for (const auto& hero : player.design().heroes) {
@@ -41,19 +47,16 @@ packed::Item fragmentOfToday(const Player& player, int quality)
 	}
 	constexpr std::int64_t day = 24 * 60 * 60;
 	const auto today = static_cast<std::size_t>(player.world.dayEnds() / day);
-	return {.em_properties = EMProperties::HERO_FRAGMENT, .id = heroes[today % heroes.size()], .count = 1};
-}
-
-packed::Item prop(int em_prop, int count)
-{
-	return {.em_properties = EMProperties::PROP, .id = em_prop, .count = count};
+	const int hero = heroes[today % heroes.size()];
+	constexpr int firstNumber = 1000;
+	return {firstNumber + hero, {.em_properties = EMProperties::HERO_FRAGMENT, .id = hero, .count = 1}, price, times};
 }
 
 // What is limited costs about twice the honour that a lord earns in a day, so he has to choose.
 std::vector<HonourOffer> offersFor(const Player& player)
 {
-	return {{101, fragmentOfToday(player, EMQuality::ORANGE), 80, 2},
-	        {102, fragmentOfToday(player, EMQuality::PURPLE), 40, 3},
+	return {fragmentOfToday(player, EMQuality::ORANGE, 80, 2),
+	        fragmentOfToday(player, EMQuality::PURPLE, 40, 3),
 	        {103, prop(EMProp::SHENGXING_STONE, 1), 160, 2, 0.8},
 	        {104, prop(EMProp::BEAUTY_BREAK_NVWASHI, 5), 150, 2},
 	        {105, prop(EMProp::ZHONGJI_SKILLBOOK, 5), 400, 1},
