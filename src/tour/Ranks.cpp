@@ -37,6 +37,15 @@ const TourStop rankings([](Tour& tour) {
 	}
 });
 
-const TourStop youngLord([](Tour& tour) { showDetails(tour, "lv6", " of a young lord"); });
+const TourStop youngLord([](Tour& tour) {
+	showDetails(tour, "lv6", " of a young lord");
+	tour.tap("RoleRankInfo/T_Btn_Cancel");
+	tour.wait(0.5);
+	tour.open("RankMainLayer");
+	tour.wait(1);
+	tour.tap("T_Btn_Choose_3");
+	tour.wait(1);
+	tour.picture("RankMainLayer of a young lord");
+});
 
 } // namespace
