@@ -4,8 +4,10 @@
 #include "engine/Log.h"
 #include "kq/model/PubModel.h"
 #include "practice/SharedServer.h"
+#include "practice/answers/Activities.h"
 #include "practice/answers/Trials.h"
 #include "tests/PlainClient.h"
+#include "vtk/em/EMActivity.h"
 #include "vtk/em/EMProperties.h"
 
 #include <gtest/gtest.h>
@@ -91,6 +93,29 @@ TEST_F(Worlds, APlayerIsTheSameAfterARestart)
 	          EMError::ACCOUNT_PWD_FAILED);
 	EXPECT_EQ(again.signIn("lv60-busy")["id"], before.id);
 	EXPECT_EQ(again.ask("acceptReward", {1, 1})["em_error"], EMError::REWARD_ALREADY_ACCEPT);
+}
+
+TEST_F(Worlds, ActivitiesGoOnAfterARestart)
+{
+	start();
+	server->of<Calendar>().begin(*server, EMActivity::BUY_TOTAL_MONEY, 2);
+	std::optional<PlainClient> client(*server);
+	client->signIn("lv30");
+	client->ask("enterCouponCode", {"charge 4"});
+	const Value progress = client->ask("loadActivityData", {server->of<Calendar>().running.front().id});
+	EXPECT_EQ(progress["activityDataVO"]["totalMoney"], 300);
+	client.reset();
+
+	start();
+	EXPECT_TRUE(isRunning(*server, EMActivity::BUY_TOTAL_MONEY));
+	client.emplace(*server);
+	client->signIn("lv30");
+	EXPECT_EQ(
+	    client->ask("loadActivityData", {server->of<Calendar>().running.front().id})["activityDataVO"]["totalMoney"],
+	    300);
+	server->of<Calendar>().end(*server, EMActivity::BUY_TOTAL_MONEY);
+	EXPECT_FALSE(isRunning(*server, EMActivity::BUY_TOTAL_MONEY));
+	client.reset();
 }
 
 TEST_F(Worlds, DaysPassWhileTheServerIsClosed)

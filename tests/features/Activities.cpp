@@ -121,7 +121,7 @@ TEST_F(Activities, EachKindHasItsTabAndPanel)
 		open(hub);
 		wait(0.3);
 		const std::vector<std::string> names = tabs();
-		EXPECT_GE(names.size(), 7u);
+		EXPECT_GE(names.size(), 4u);
 		EXPECT_EQ(std::set(names.begin(), names.end()).size(), names.size());
 		for (std::size_t tab = 0; tab < names.size(); ++tab) {
 			choose(tab);

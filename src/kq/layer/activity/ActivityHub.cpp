@@ -82,7 +82,8 @@ std::vector<ActivityHub::Entry> ActivityHub::entriesOf(const std::vector<int>& k
 	std::vector<Entry> entries;
 	for (const int kind : kinds) {
 		const HubPage* const page = HubPage::find(kind);
-		if (!page) {
+		// There are no tabs for panels that are still to come.
+		if (!page || (*page->panel && !screens::isRegistered(page->panel))) {
 			continue;
 		}
 		if (page->isListed) {
@@ -140,7 +141,7 @@ void ActivityHub::showCurActivity()
 	if (page->takes == HubPage::Record || page->takes == HubPage::ActivityAndRecord) {
 		arguments.push_back(shownRecord);
 	}
-	if (screens::isRegistered(page->panel)) {
+	if (*page->panel) {
 		box.addChild(screens::create(page->panel, arguments));
 	}
 }

@@ -1,0 +1,59 @@
+// What the hubs of activities and rewards cost while all kinds run: the longest frame while a hub opens, and while the
+// player goes through its tabs. Run from the project's folder.
+
+#include "practice/answers/Activities.h"
+#include "benchmarks/Visitor.h"
+#include "vtk/em/EMActivity.h"
+
+#include "engine/Controls.h"
+#include "engine/Engine.h"
+#include "engine/Window.h"
+
+#include <benchmark/benchmark.h>
+
+#include <algorithm>
+
+namespace {
+
+void hub(benchmark::State& state, const char* name)
+{
+	engine::Engine running({.application = "app"});
+	const engine::Studio studio({1280, 720});
+	Visitor visitor;
+	visitor.play("lv60-busy");
+	for (const int kind : EMActivity::ems()) {
+		if (kind != EMActivity::COPY) {
+			visitor.server.of<practice::Calendar>().begin(visitor.server, kind);
+		}
+	}
+	visitor.wait(5);
+	for (auto _ : state) {
+		engine::NodePtr screen;
+		constexpr int frames = 30;
+		const double opening = visitor.longestFrame(frames, [&screen, name] {
+			if (!screen) {
+				screen = createScreen(name);
+				GameVisitor::open(screen);
+			}
+		});
+		double switching = 0;
+		for (const engine::NodePtr& cell : visitor.control("T_ActivityContainer").children()) {
+			bool isChosen = false;
+			switching = std::max(switching, visitor.longestFrame(frames, [&] {
+				if (!std::exchange(isChosen, true)) {
+					engine::Widget& button = engine::control(*cell, "T_Btn_Choose");
+					const engine::Point middle = button.worldBounds().centre();
+					button.touch(engine::TouchPhase::Began, middle);
+					button.touch(engine::TouchPhase::Ended, middle);
+				}
+			}));
+		}
+		screen->removeFromParent();
+		state.counters["opening"] = opening;
+		state.counters["switching"] = switching;
+	}
+}
+BENCHMARK_CAPTURE(hub, activities, "ActicityMainLayer")->Unit(benchmark::kMillisecond)->Iterations(3);
+BENCHMARK_CAPTURE(hub, rewards, "FuliMainLayer")->Unit(benchmark::kMillisecond)->Iterations(3);
+
+} // namespace
