@@ -33,4 +33,31 @@ const TourStop finished([](Tour& tour) {
 	tour.picture("BeautyMainLayer with everything reached");
 });
 
+const TourStop rooms([](Tour& tour) {
+	tour.play("lv30-busy");
+	tour.open("BeautyMainLayer");
+	tour.wait(1);
+	tour.tap("T_Btn_Reward");
+	tour.wait(0.5);
+	tour.picture("BeautyMainLayer with a room that is ready");
+	tour.tap("T_Btn_3");
+	tour.wait(0.3);
+	tour.picture("BeautyMainLayer with a locked room");
+	tour.tap("T_Btn_2");
+	tour.wait(0.3);
+	tour.picture("BeautyMainLayer with an empty room");
+	tour.tap("T_Btn_Add_Enchantress_1");
+	tour.wait(0.5);
+	tour.tap("T_HeroList_Container/Panel_Item");
+	tour.wait(0.2);
+	tour.picture("BeautyMainLayer while beauties are chosen");
+	tour.tap("T_Btn_Commit");
+	tour.wait(1);
+	tour.picture("BeautyTimeLayer");
+	tour.tap("T_Btn_Time_2");
+	tour.tap("EnchantressUI_TimeChoose/T_Btn_Commit");
+	tour.wait(1);
+	tour.picture("BeautyMainLayer with a busy room");
+});
+
 } // namespace

@@ -211,3 +211,139 @@ TEST_F(BeautyScreens, GrowFondOfTheirLord)
 	shows(1001, "一般", "1001/3000");
 	shows(30000, "恩爱", "30000/21000");
 }
+
+namespace {
+
+class BeautyRooms : public BeautyScreens {
+protected:
+	void enter(const std::string& account)
+	{
+		visit(account);
+		for (packed::SlimRoom& room : player->beauty_slimHouse) {
+			room = {.id = room.id, .opened = room.opened};
+		}
+		wait(0.3);
+		press("T_Btn_Reward");
+	}
+	// Puts so many more idle beauties into the open room.
+	void seat(int count)
+	{
+		press("T_Btn_Add_Enchantress_1");
+		const auto& cells = control("T_HeroList_Container").children();
+		for (std::size_t cell = 0; cell < cells.size() && count > 0; ++cell) {
+			if (dynamic_cast<engine::Widget&>(*cells[cell]).isEnabled()) {
+				tapAt(cells[cell]->toWorld() * engine::Point{42, 42});
+				--count;
+			}
+		}
+		press("Panel_Animation/T_Btn_Commit");
+	}
+	void commit() { press("EnchantressUI_TimeChoose/T_Btn_Commit"); }
+	packed::SlimRoom& room(int id) { return *player->beauty_slimHouse[id]; }
+};
+
+} // namespace
+
+TEST_F(BeautyRooms, EarnAlsoWhileThePlayerIsAway)
+{
+	enter("lv60");
+	player->vip = 5;
+	wait(2);
+	const int heroSoul = player->heroSoul;
+	const int coin = player->coin;
+	const int money = player->money;
+	for (int id = 1; id <= 4; ++id) {
+		SCOPED_TRACE(id);
+		EXPECT_TRUE(dots::beautyRooms());
+		if (id > 1) {
+			press("T_Btn_" + std::to_string(id));
+		}
+		seat(3);
+		press("T_Btn_Time_3");
+		commit();
+		EXPECT_TRUE(shown("T_Value_Time"));
+		EXPECT_EQ(room(id).em_beautySlimTime, 10);
+	}
+	EXPECT_FALSE(dots::beautyRooms()) << "nothing is left to do";
+	EXPECT_NE(room(1).beauties, room(2).beauties);
+	EXPECT_EQ(server.asked("startSlim"), 4);
+
+	server.disconnectClients();
+	server.setAhead(10 * 3600);
+	wait(5);
+	goOn("lv60");
+	open("BeautyMainLayer");
+	wait(0.5);
+	EXPECT_TRUE(dots::beautyRooms());
+	press("BeautyMainLayer/T_Btn_Reward");
+	for (int id = 1; id <= 4; ++id) {
+		SCOPED_TRACE(id);
+		press("T_Btn_" + std::to_string(id));
+		tap("Btn_Receive");
+		press("Btn_Receive");
+		EXPECT_EQ(room(id).em_properties, 0);
+		EXPECT_TRUE(shown("T_Btn_Add_Enchantress_1"));
+	}
+	EXPECT_EQ(server.asked("updateSlimTime"), 4);
+	EXPECT_GT(player->heroSoul, heroSoul) << "the first room brings hero soul, as the dialog suggests";
+	EXPECT_GT(player->coin, coin);
+	EXPECT_GE(player->money, money + 4 * 15);
+	expectSameRecords();
+}
+
+TEST_F(BeautyRooms, CountDownWhileTheyAreWatched)
+{
+	enter("lv30");
+	EXPECT_EQ(text("T_Text_State_3"), "等级35解锁");
+	press("T_Btn_3");
+	EXPECT_EQ(text("Condition"), "等级35解锁");
+	EXPECT_FALSE(shown("Panel_EnchanceChoose"));
+	press("T_Btn_1");
+	// Nobody is chosen.
+	seat(0);
+	EXPECT_FALSE(shown("Panel_Animation"));
+	EXPECT_FALSE(exists("EnchantressUI_TimeChoose"));
+
+	// The lowest quality earns the room's output once an hour, the next one half as much more.
+	seat(1);
+	press("Item_1");
+	EXPECT_EQ(text("T_ValueOutput"), "300");
+	EXPECT_EQ(text("EnchantressUI_TimeChoose/T_Value_RMB"), "1～3");
+	control("T_Btn_Time_4").setVisible(true);
+	press("T_Btn_Time_4");
+	EXPECT_EQ(text("T_ValueOutput"), "0");
+	commit();
+	EXPECT_EQ(toast(), "未设置时间");
+	press("T_Btn_Time_1");
+	commit();
+	EXPECT_EQ(room(1).beauties[0], xiaoqiao);
+	EXPECT_FALSE(shown("T_Btn_Add_Enchantress_2"));
+	room(1).end = static_cast<int>(server.now()) + 1790;
+	wait(1.5);
+	EXPECT_EQ(text("T_Value_Money"), "150");
+	EXPECT_EQ(text("T_Value_Time").substr(0, 5), "0:29:");
+	EXPECT_FALSE(shown("Btn_Receive"));
+	room(1).end = static_cast<int>(server.now()) + 2;
+	wait(4);
+	EXPECT_TRUE(shown("Btn_Receive"));
+	EXPECT_EQ(text("T_Value_Money"), "300");
+	const int coin = player->coin;
+	server.refuse("updateSlimTime", EMError::FAILED);
+	press("Btn_Receive");
+	EXPECT_TRUE(shown("Btn_Receive"));
+	press("Btn_Receive");
+	EXPECT_EQ(player->coin, coin + 300);
+}
+
+TEST_F(BeautyRooms, OpenWithTheLordsLevel)
+{
+	enter("lv34");
+	player->vip = 2;
+	wait(2);
+	press("T_Btn_3");
+	EXPECT_TRUE(shown("Panel_Lock"));
+	player->level = 35;
+	wait(2);
+	EXPECT_FALSE(shown("Panel_Lock"));
+	EXPECT_TRUE(shown("T_Btn_Add_Enchantress_1"));
+}

@@ -45,3 +45,9 @@ LevelBeautySlimDM::Range LevelBeautySlimDM::getOutputMoney(const std::vector<Bea
 	const bool isEmpty = std::ranges::count(beauties, nullptr) == std::ssize(beauties);
 	return isEmpty ? Range() : Range{1.5, 3.5};
 }
+
+std::string LevelBeautySlimDM::Range::during(int hours) const
+{
+	const auto whole = [hours](double hourly) { return std::to_string(static_cast<int>(hourly * hours)); };
+	return whole(lowest) + "～" + whole(highest);
+}

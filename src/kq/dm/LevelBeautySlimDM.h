@@ -3,6 +3,7 @@
 #include "kq/dm/LevelBeautyDM.h"
 
 #include <array>
+#include <string>
 #include <vector>
 
 class BeautySlimDM;
@@ -27,6 +28,9 @@ struct LevelBeautySlimDM {
 	struct Range {
 		double lowest = 0;
 		double highest = 0;
+
+		// The whole gold of several hours, such as "4～10".
+		std::string during(int hours) const;
 	};
 	static Range getOutputMoney(const std::vector<BeautyPtr>& beauties);
 };
