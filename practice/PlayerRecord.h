@@ -19,6 +19,8 @@ struct Mail {
 	int em_reward = 0;
 	Goods goods;
 	std::string description;
+	// When it disappears. The mailbox sets it.
+	std::int64_t expires = 0;
 
 	bool operator==(const Mail&) const = default;
 };

@@ -2,7 +2,13 @@
 #include "tests/Play.h"
 #include "vtk/em/EMError.h"
 #include "vtk/em/EMProperties.h"
+#include "vtk/em/EMReward.h"
 #include "vtk/locale/LocaleEMError.h"
+#include "vtk/locale/LocaleGlobal.h"
+
+#include "engine/Clock.h"
+
+#include <algorithm>
 
 TEST_F(Play, MailsAreAcceptedOneByOneAndAllTogether)
 {
@@ -42,4 +48,79 @@ TEST_F(Play, MailsWaitWhileTheBagIsFull)
 	wait(0.2);
 	EXPECT_EQ(toast(), LocaleEMError::label(EMError::ITEM_PACKAGE_FULL));
 	EXPECT_EQ(player.mails.size(), 1u);
+}
+
+TEST_F(Play, MailsAreTakenOnceAlthoughTheBagIsNearlyFullAndTheLineBreaks)
+{
+	play("lv60-busy");
+	practice::Player& player = server.player("lv60-busy");
+	for (auto& slot : player.items) {
+		slot = {{.em_properties = EMProperties::PROP, .id = 1, .count = 1}};
+	}
+	*player.items[player.items.size()] = {};
+	const practice::Goods coins{{.em_properties = EMProperties::COIN, .count = 1000}};
+	const practice::Goods helmet{{.em_properties = EMProperties::EQUIP, .id = 15, .quality = 3}};
+	player.mails = {
+	    {.id = 1, .goods = coins}, {.id = 2, .goods = helmet}, {.id = 3, .goods = helmet}, {.id = 4, .goods = coins}};
+	const int coin = player.coin;
+	open("RewardMainLayer");
+	wait(0.5);
+
+	server.onAnswer = [this](const auto&, const auto&) { server.disconnectClients(); };
+	tap("T_Btn_Reward");
+	wait(0.2);
+	EXPECT_EQ(player.coin, coin + 1000);
+	server.onAnswer = nullptr;
+	goOn("lv60-busy");
+	wait(1);
+	EXPECT_EQ(control("T_ItemList").children().size(), 3);
+
+	// Only the first messages of the answer arrive.
+	server.onAnswer = [this](const auto&, const auto&) { server.disconnectClients(60); };
+	tap("T_Btn_RewardAll");
+	wait(0.2);
+	server.onAnswer = nullptr;
+	goOn("lv60-busy");
+	wait(1);
+	EXPECT_EQ(player.coin, coin + 2000);
+	ASSERT_EQ(player.mails.size(), 1);
+	EXPECT_EQ(player.mails[0].id, 3) << "there is no room for the second helmet";
+	EXPECT_EQ(control("T_ItemList").children().size(), 1);
+	EXPECT_EQ(InteractUser::getInstance().user->RewardCount, 1);
+}
+
+TEST_F(Play, MailsThatFindNoRoomStayWhenTheOthersAreTaken)
+{
+	play("lv60-busy");
+	practice::Player& player = server.player("lv60-busy");
+	for (auto& slot : player.items) {
+		slot = {{.em_properties = EMProperties::PROP, .id = 1, .count = 1}};
+	}
+	player.mails = {{.id = 1, .goods = {{.em_properties = EMProperties::EQUIP, .id = 15, .quality = 3}}},
+	                {.id = 2, .goods = {{.em_properties = EMProperties::COIN, .count = 77}}}};
+	open("RewardMainLayer");
+	wait(0.5);
+	tap("T_Btn_RewardAll");
+	wait(0.3);
+	EXPECT_EQ(toast(), LocaleEMError::label(EMError::PACK_FULL));
+	EXPECT_EQ(text("T_Text_GainDetail"), "铜币 x 77");
+	EXPECT_EQ(control("T_ItemList").children().size(), 1);
+}
+
+TEST_F(Play, MailsExpireAfterAWeek)
+{
+	play("lv60-busy");
+	practice::Player& player = server.player("lv60-busy");
+	player.mails = {{.id = 1, .em_reward = EMReward::COMPENSATION}};
+	const auto timeLeftAfter = [this](int days) {
+		engine::deviceClock().advance(days * 24 * 60 * 60);
+		wait(0.2);
+		open("RewardMainLayer");
+		wait(0.5);
+		return text("T_ItemTime");
+	};
+	timeLeftAfter(0);
+	EXPECT_EQ(timeLeftAfter(3), LocaleGlobal::left_day(3));
+	timeLeftAfter(4);
+	EXPECT_EQ(std::ranges::count(player.mails, EMReward::COMPENSATION, &practice::Mail::em_reward), 0);
 }

@@ -59,7 +59,8 @@ std::string contentOf(const Items& items)
 {
 	std::string content;
 	for (const ItemVO& item : items) {
-		content += item.name + "×" + std::to_string(item.count) + " ";
+		const bool isCostume = item.em_properties == EMProperties::HERO_FASHION;
+		content += item.name + (isCostume ? "" : "×" + std::to_string(item.count)) + " ";
 	}
 	return content;
 }
@@ -108,11 +109,12 @@ RewardMainLayer::RewardMainLayer() : PopUp("TipsUi_Reward", "Panel_RewardBox", "
 
 void RewardMainLayer::load()
 {
-	ask(InteractInfo::getInstance().loadRewards(), [this](const Event& reply) {
+	const auto show = [this](const Event& reply) {
 		const auto loaded = reply["rewards"].items();
 		mails.assign(loaded.begin(), loaded.end());
 		showMails();
-	});
+	};
+	ask(InteractInfo::getInstance().loadRewards(), {.onSuccess = show, .mustArrive = true});
 }
 
 void RewardMainLayer::showMails()
@@ -134,19 +136,25 @@ void RewardMainLayer::showMail(Widget& cell, const Value& mail)
 	}
 	engine::control(cell, "T_ItemTitle").setText(contentOf(items));
 	engine::control(cell, "T_ItemDescribe").setText(titleOf(mail));
-	engine::control(cell, "T_ItemTime").setText(Utils::formatLeftTime(Utils::getLeftTime(mail["time"].integer())));
+	// In the last minute the layout's text stays.
+	if (const std::int64_t left = Utils::getLeftTime(mail["time"].integer()); left >= 60) {
+		engine::control(cell, "T_ItemTime").setText(Utils::formatLeftTime(left));
+	}
 	onRelease(engine::control(cell, "T_Btn_Reward"), [this, mail] { accept(mail); });
 }
 
 void RewardMainLayer::accept(const Value& mail)
 {
-	if (hasRoom(Rewards::decode(mail["rewards"]))) {
-		ask(InteractInfo::getInstance().acceptReward(mail["id"]), [this, mail](const Event&) {
-			floatRewards(mail["rewards"]);
-			std::erase(mails, mail);
-			showMails();
-		});
+	if (!hasRoom(Rewards::decode(mail["rewards"]))) {
+		return;
 	}
+	const auto show = [this, mail](const Event&) {
+		floatRewards(mail["rewards"]);
+		std::erase(mails, mail);
+		showMails();
+	};
+	ask(InteractInfo::getInstance().acceptReward(mail["id"]),
+	    {.onSuccess = show, .onRefusal = [this](const Event&) { load(); }, .mustArrive = true});
 }
 
 void RewardMainLayer::acceptAll()
@@ -155,12 +163,15 @@ void RewardMainLayer::acceptAll()
 	for (const Value& mail : mails) {
 		std::ranges::move(Rewards::decode(mail["rewards"]), std::back_inserter(items));
 	}
-	if (hasRoom(items)) {
-		ask(InteractInfo::getInstance().acceptRewardAll(), [this](const Event& reply) {
-			floatRewards(reply["rewards"]);
-			load();
-		});
+	if (!hasRoom(items)) {
+		return;
 	}
+	// A refusal may concern only some of the mails.
+	const auto show = [this](const Event& reply) {
+		floatRewards(reply["rewards"]);
+		load();
+	};
+	ask(InteractInfo::getInstance().acceptRewardAll(), {.onSuccess = show, .onRefusal = show, .mustArrive = true});
 }
 
 static const ScreenEntry<RewardMainLayer> entry("RewardMainLayer");
