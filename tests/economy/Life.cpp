@@ -9,6 +9,8 @@
 #include "kq/model/PubModel.h"
 #include "kq/util/Globals.h"
 #include "practice/Unlocked.h"
+#include "practice/answers/Activities.h"
+#include "practice/answers/Contests.h"
 #include "vtk/em/EMError.h"
 #include "vtk/em/EMProp.h"
 #include "vtk/em/EMProperties.h"
@@ -92,6 +94,7 @@ Life::Life(const Pace& pace) : birthday(setClock()), pace(pace)
 	globals().SKIP_RELATIONCS = true;
 	server.neighbours = 300;
 	server.dice.seed(1);
+	server.of<practice::Calendar>().isFollowed = true;
 	client.ask("loginMethodTwo", PlainClient::entry(account));
 	client.ask("createUserMethodThree",
 	           {"新主公", EMAccount::VELMIC, EMRoleType::MALE, "", "", "", "", 0, PlainClient::newestServer});
@@ -123,6 +126,7 @@ void Life::visit(std::int64_t start)
 	if (start == birthday + (day.number - 1) * dayLength + pace.visits.front() * 60 * 60) {
 		player->money += pace.purchase;
 		player->moneyBought += pace.purchase;
+		practice::countPurchase(*player, pace.purchase);
 		while (design().getVip(player->vip + 1) &&
 		       number(design().getVip(player->vip + 1)->money) <= player->moneyBought) {
 			++player->vip;

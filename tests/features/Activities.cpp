@@ -2,6 +2,7 @@
 #include "kq/interact/InteractUser.h"
 #include "practice/answers/Recharge.h"
 #include "tests/Play.h"
+#include "vtk/client/Message.h"
 #include "vtk/em/EMActivity.h"
 #include "vtk/em/EMActivityViewType.h"
 #include "vtk/em/EMError.h"
@@ -228,6 +229,31 @@ TEST_F(Activities, GiftsForPurchasesAreTakenOnce)
 	claim(3);
 	EXPECT_EQ(server.asked("acceptFirstChargePackReward") + server.asked("drawGrandTotalChargeReward"), 2);
 	expectSameRecords();
+}
+
+TEST_F(Activities, AGiftIsPaidOnceIfTheConnectionIsLost)
+{
+	enter("lv5");
+	practice::credit(*player, thirtyYuan);
+	open("ActicityMainLayer");
+	wait(0.5);
+	const int money = player->money;
+	server.onAnswer = [this](const Message& request, const engine::Value&) {
+		if (request.name == "acceptFirstChargePackReward") {
+			server.disconnectClients();
+		}
+	};
+	const auto button = [&]() -> engine::Widget& {
+		return engine::control(*control("UnitContainer").children()[0], "T_Btn_Reward");
+	};
+	tapAt(button().worldBounds().centre());
+	wait(0.5);
+	server.onAnswer = nullptr;
+	goOn("lv5");
+	wait(1);
+	EXPECT_EQ(player->money, money + 100);
+	EXPECT_FALSE(button().isEnabled()) << "the new record tells that it is taken";
+	EXPECT_EQ(server.asked("acceptFirstChargePackReward"), 1);
 }
 
 TEST_F(Activities, GiftCodes)
