@@ -1,0 +1,99 @@
+#include "tests/economy/Life.h"
+
+#include "kq/dm/CimeliaDM.h"
+#include "kq/dm/CimeliaSlots.h"
+#include "kq/dm/PropertiesDM.h"
+#include "kq/model/PubModel.h"
+#include "vtk/em/EMQuality.h"
+
+#include <algorithm>
+
+using practice::number;
+
+namespace {
+
+constexpr int refining = 6;
+
+int countOf(const practice::Numbered<packed::Cimelia>& places)
+{
+	return static_cast<int>(std::ranges::count_if(places, [](const packed::Cimelia& each) { return each.id > 0; }));
+}
+
+// An EMPropType; 0 for what can't be worn.
+int propertyOf(const Life& life, const packed::Cimelia& cimelia)
+{
+	const auto row = cimelia.id > 0 ? life.design().getCimelia(cimelia.id) : nullptr;
+	return row && row->properties ? number((*row->properties.begin())->em_propType) : 0;
+}
+
+// Treasures take the coin that nothing else needs.
+void melt(Life& life)
+{
+	const practice::Player& lord = life.lord();
+	if (lord.cimeliaStep == refining) {
+		life.does("refineFrament");
+	}
+	const int reserve = 5000 * lord.level;
+	if (lord.coin > reserve && life.does("meltingOneByCoin")) {
+		life.does("pickupAllCoinPool");
+	}
+}
+
+// Wears the first treasure of each property. The worn ones devour the others.
+void wear(Life& life)
+{
+	practice::Player& lord = life.lord();
+	for (int place = 1; place <= lord.cimelias.size(); ++place) {
+		const int property = propertyOf(life, *lord.cimelias[place]);
+		const bool isWorn = std::ranges::any_of(
+		    lord.usedCimelias, [&](const packed::Cimelia& worn) { return propertyOf(life, worn) == property; });
+		for (int slot = 1; property > 0 && !isWorn && slot <= std::ssize(cimeliaSlotLevels); ++slot) {
+			const packed::Cimelia* const worn = lord.usedCimelias[slot];
+			if (lord.level >= cimeliaSlotLevels[slot - 1] && (!worn || worn->id == 0)) {
+				life.does("useCilima", {place, slot});
+				break;
+			}
+		}
+	}
+}
+
+void devour(Life& life)
+{
+	const practice::Player& lord = life.lord();
+	engine::Value food = engine::Value::list();
+	for (int place = 1; place <= lord.cimelias.size(); ++place) {
+		if (lord.cimelias[place]->id > 0) {
+			food.append(place);
+		}
+	}
+	int weakest = 0;
+	for (int slot = 1; slot <= lord.usedCimelias.size(); ++slot) {
+		const packed::Cimelia& worn = *lord.usedCimelias[slot];
+		if (worn.id > 0 && (weakest == 0 || worn.exp < lord.usedCimelias[weakest]->exp)) {
+			weakest = slot;
+		}
+	}
+	if (weakest > 0 && food.size() > 0) {
+		life.does("eatOneCimelia", {true, weakest, food});
+	}
+}
+
+const DailyHabit habit("treasures", [](Life& life) {
+	if (!life.isOpen(EMFunction::cimelia)) {
+		return;
+	}
+	melt(life);
+	wear(life);
+	constexpr int room = 5;
+	if (countOf(life.lord().cimelias) + room >= life.lord().cimeliaPackNum) {
+		devour(life);
+	}
+	for (const auto& row : life.design().getAllCimelias()) {
+		if (row->quality == EMQuality::ORANGE &&
+		    life.lord().cimeliaFragment >= PubDesignGlobal::BUY_ORANGE_CIMELIA_NEED) {
+			life.does("Cimelia.buyShopItem", {row->id});
+		}
+	}
+});
+
+} // namespace
