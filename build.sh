@@ -2,7 +2,7 @@
 
 packages=(
 	g++ mold cmake ninja-build ccache pkg-config python3
-	libsdl2-dev libsdl2-image-dev libsdl2-mixer-dev libpixman-1-dev libfreetype-dev fonts-wqy-microhei
+	libsdl2-dev libsdl2-image-dev libsdl2-mixer-dev libpixman-1-dev libfreetype-dev fonts-wqy-microhei fonts-symbola
 	ca-certificates libcurl4-openssl-dev libasio-dev libsecret-1-dev libarchive-dev libsimdjson-dev
 	libsqlite3-dev libcrypt-dev libgtest-dev libbenchmark-dev
 )

@@ -21,19 +21,20 @@ namespace engine {
 
 namespace {
 
-// The one font that has every character of the game.
+// This font has every character of the game. The other one has the symbols that players write, such as emoji.
 constexpr const char* fontName = "wqy-microhei.ttc";
+constexpr const char* symbolFontName = "Symbola_hint.ttf";
 // FreeType measures in 64ths of a pixel.
 constexpr double units = 64;
 
-std::string fontFile()
+std::string fontFile(std::string_view name)
 {
 	using Folder = std::filesystem::recursive_directory_iterator;
 	std::error_code unreadable;
 	for (const char* root : {"/usr/share/fonts", "/usr/local/share/fonts"}) {
 		for (Folder file(root, std::filesystem::directory_options::skip_permission_denied, unreadable);
 		     !unreadable && file != Folder(); file.increment(unreadable)) {
-			if (file->path().filename() == fontName) {
+			if (file->path().filename() == name) {
 				return file->path();
 			}
 		}
@@ -57,9 +58,10 @@ Pixels maskOf(const FT_Bitmap& bitmap)
 
 Fonts::Fonts()
 {
-	const std::string file = fontFile();
-	if (FT_Init_FreeType(&library) != 0 || FT_New_Face(library, file.c_str(), 0, &face) != 0) {
+	if (FT_Init_FreeType(&library) != 0 || FT_New_Face(library, fontFile(fontName).c_str(), 0, &face) != 0) {
 		log(std::string("no text can be shown without the font ") + fontName);
+	} else if (FT_New_Face(library, fontFile(symbolFontName).c_str(), 0, &symbols) != 0) {
+		symbols = face;
 	}
 }
 
@@ -85,8 +87,13 @@ Pixels Fonts::changingLine(std::string_view text, int size)
 
 Pixels Fonts::makeLine(std::string_view text, int size, int outline)
 {
-	if (!face || size <= 0 || FT_Set_Pixel_Sizes(face, 0, static_cast<FT_UInt>(size)) != 0) {
+	if (!face || size <= 0) {
 		return nullptr;
+	}
+	for (const FT_Face font : {face, symbols}) {
+		if (FT_Set_Pixel_Sizes(font, 0, static_cast<FT_UInt>(size)) != 0) {
+			return nullptr;
+		}
 	}
 	struct Placed {
 		const Letter& letter;
@@ -126,8 +133,9 @@ Pixels Fonts::makeLine(std::string_view text, int size, int outline)
 Fonts::Letter Fonts::makeLetter(char32_t character, int outline)
 {
 	++newLetters;
+	const FT_Face font = FT_Get_Char_Index(face, character) != 0 ? face : symbols;
 	FT_Glyph glyph = nullptr;
-	if (FT_Load_Char(face, character, FT_LOAD_TARGET_LIGHT) != 0 || FT_Get_Glyph(face->glyph, &glyph) != 0) {
+	if (FT_Load_Char(font, character, FT_LOAD_TARGET_LIGHT) != 0 || FT_Get_Glyph(font->glyph, &glyph) != 0) {
 		return {};
 	}
 	if (outline > 0) {
@@ -138,7 +146,7 @@ Fonts::Letter Fonts::makeLetter(char32_t character, int outline)
 		FT_Glyph_StrokeBorder(&glyph, stroker, false, true);
 		FT_Stroker_Done(stroker);
 	}
-	Letter letter{.advance = static_cast<double>(face->glyph->advance.x) / units};
+	Letter letter{.advance = static_cast<double>(font->glyph->advance.x) / units};
 	if (FT_Glyph_To_Bitmap(&glyph, FT_RENDER_MODE_NORMAL, nullptr, true) == 0) {
 		const auto* const drawn = reinterpret_cast<FT_BitmapGlyph>(glyph);
 		letter.mask = maskOf(drawn->bitmap);

@@ -36,11 +36,12 @@ private:
 	};
 
 	Pixels makeLine(std::string_view text, int size, int outline);
-	// Uses the current size of the face.
+	// Uses the current size of the faces.
 	Letter makeLetter(char32_t character, int outline);
 
 	FT_Library library = nullptr;
 	FT_Face face = nullptr;
+	FT_Face symbols = nullptr; // for characters that the face lacks
 	int newLetters = 0; // since the start of the frame
 	std::uint64_t frame = 0;
 	Recent<std::tuple<int, int, std::string>, Pixels> lines{2000};

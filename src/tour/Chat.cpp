@@ -33,7 +33,7 @@ const TourStop chat([](Tour& tour) {
 		hear(EMChatType::WORLD, "夏侯元让", i, "虎牢关前，谁来一战？");
 	}
 	hear(EMChatType::WORLD, "赵子龙", 3, "新人报到，请各位主公多多关照！😀👍");
-	tour.wait(13); // until the banners have passed
+	tour.wait(18); // until the banners have passed
 	tour.open("ChatLayer");
 	tour.wait(1);
 	tour.picture("ChatLayer with news");

@@ -4,6 +4,7 @@
 #include "engine/EditBox.h"
 #include "engine/Engine.h"
 #include "engine/Files.h"
+#include "engine/Fonts.h"
 #include "engine/Input.h"
 #include "engine/Log.h"
 #include "engine/Particles.h"
@@ -280,6 +281,11 @@ TEST_F(Drawing, RichTextsHaveFadingLettersAndPictures)
 	EXPECT_EQ(studio.colorAt(picture), black);
 	rich->showLetters();
 	EXPECT_EQ(studio.colorAt(picture), blue);
+}
+
+TEST_F(Drawing, EmojiAreNotReplacedByTheSameBox)
+{
+	EXPECT_NE(widthOf(fonts().line("😀", 100)), widthOf(fonts().line("👍", 100)));
 }
 
 TEST_F(Drawing, TheCacheDropsWhatTheLastFrameDidNotUse)
