@@ -1,5 +1,6 @@
-// What the practice server costs: its start with a world of 300 players, a frame with nothing to do, and requests of
-// 100 players at the same time, each of which changes something that is stored. Run from the project's folder.
+// What the practice server costs: its start with a world of 300 players, a frame with nothing to do, requests of 100
+// players at the same time, each of which changes something that is stored, and a second in which they chat. Run from
+// the project's folder.
 
 #include "engine/Engine.h"
 #include "engine/Network.h"
@@ -45,6 +46,14 @@ public:
 		     {EMAccount::VELMIC, "lv40-" + std::to_string(number), "secret", "1.0", "device", "1", "960x640", newest});
 		running.frame(0.001);
 		return client;
+	}
+	std::vector<std::unique_ptr<engine::Connection>> enterMany(int count)
+	{
+		std::vector<std::unique_ptr<engine::Connection>> clients;
+		for (int number = 0; number < count; ++number) {
+			clients.push_back(enter(number));
+		}
+		return clients;
 	}
 	void restart()
 	{
@@ -97,10 +106,7 @@ void requests(benchmark::State& state)
 {
 	World world(state.range(0));
 	constexpr int count = 100;
-	std::vector<std::unique_ptr<engine::Connection>> clients;
-	for (int number = 0; number < count; ++number) {
-		clients.push_back(world.enter(number));
-	}
+	const auto clients = world.enterMany(count);
 	for (auto _ : state) {
 		for (const auto& client : clients) {
 			client->receive();
@@ -115,5 +121,27 @@ void requests(benchmark::State& state)
 	state.SetItemsProcessed(state.iterations() * count * 2);
 }
 BENCHMARK(requests)->ArgName("lasting")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
+
+// A second in which players write to everybody as often as their clients allow.
+void chat(benchmark::State& state)
+{
+	World world(state.range(0));
+	constexpr int count = 100;
+	constexpr int pause = 11;
+	const auto clients = world.enterMany(count);
+	int second = 0;
+	for (auto _ : state) {
+		for (int number = second++ % pause; number < count; number += pause) {
+			send(*clients[number], "sayToWorld", {"虎牢关前，谁来一战？"});
+		}
+		for (int frame = 0; frame < 60; ++frame) {
+			world.running.frame(1.0 / 60);
+		}
+		for (const auto& client : clients) {
+			client->receive();
+		}
+	}
+}
+BENCHMARK(chat)->ArgName("lasting")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
 
 } // namespace
