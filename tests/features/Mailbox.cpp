@@ -113,7 +113,7 @@ TEST_F(Play, MailsExpireAfterAWeek)
 	practice::Player& player = server.player("lv60-busy");
 	player.mails = {{.id = 1, .em_reward = EMReward::COMPENSATION}};
 	const auto timeLeftAfter = [this](int days) {
-		engine::deviceClock().advance(days * 24 * 60 * 60);
+		engine::deviceClock().advance(days * 24 * 60 * 60 + 60);
 		wait(0.2);
 		open("RewardMainLayer");
 		wait(0.5);
