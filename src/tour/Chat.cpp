@@ -40,6 +40,14 @@ const TourStop chat([](Tour& tour) {
 	tour.tap("T_Btn_ChannelFrivend");
 	tour.wait(0.5);
 	tour.picture("ChatLayer without a partner");
+	tour.tap("T_ChatListContainer_Friend/Panel_Message");
+	tour.wait(0.5);
+	tour.tap("Btn_private");
+	tour.wait(0.5);
+	tour.type("T_ChatEditContainer", "随时奉陪！");
+	tour.tap("Btn_Send");
+	tour.wait(0.5);
+	tour.picture("ChatLayer with a partner");
 });
 
 } // namespace

@@ -80,6 +80,15 @@ Parts makeMsg(const ChatVO& message)
 
 } // namespace
 
+std::string chat::textOf(const ChatVO& message)
+{
+	std::string text = inOneLine(message.msg.text());
+	for (const engine::Value& part : message.msg.items()) {
+		text += part["text"].text();
+	}
+	return text;
+}
+
 bool chat::isFromPlayer(const ChatVO& message)
 {
 	return message.em_chatType != EMChatType::SYSTEM && message.msg.items().empty();

@@ -3,6 +3,7 @@
 #include "engine/Widget.h"
 
 #include <memory>
+#include <string>
 
 class ChatVO;
 
@@ -10,6 +11,9 @@ namespace chat {
 
 // What a player has written, and not news of the server, which consist of coloured parts.
 bool isFromPlayer(const ChatVO& message);
+
+// What the message says, without colours and line breaks.
+std::string textOf(const ChatVO& message);
 
 // A message in a list of the chat: its channel, the sender and the text, in as many lines as it needs. The button
 // stands behind the text; it may be null.

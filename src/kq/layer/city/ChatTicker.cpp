@@ -1,6 +1,7 @@
 #include "kq/layer/city/ChatTicker.h"
 
 #include "kq/interact/InteractUser.h"
+#include "kq/layer/chat/ChatRow.h"
 #include "kq/util/Constants.h"
 #include "kq/util/Text.h"
 #include "vtk/em/EMChatType.h"
@@ -32,23 +33,13 @@ Line lineOf(const ChatVO& message)
 	}
 }
 
-// A message is a text or a list of parts.
-std::string textOf(const engine::Value& message)
-{
-	std::string text = message.text();
-	for (const engine::Value& part : message.items()) {
-		text += part["text"].text();
-	}
-	return text;
-}
-
 void pass(engine::Node& panel, const ChatVO& message)
 {
 	constexpr double readingTime = 1.7;
 	engine::Node& container = control(panel, "T_Panel_ChatSimpleContainer");
 	const engine::Size size = container.contentSize();
 	const auto [sender, color] = lineOf(message);
-	const std::string text = "[" + sender + "]:" + textOf(message.msg);
+	const std::string text = "[" + sender + "]:" + chat::textOf(message);
 	const auto line =
 	    engine::make<engine::Text>(Utils::getStringByWidth(text, lines * size.width, fontSize), fontSize, color);
 	line->setContentSize(size);
