@@ -26,6 +26,7 @@
 #include "vtk/pub/PubDesignGlobal.h"
 #include "vtk/pub/PubHeroQuality.h"
 
+#include "engine/Clock.h"
 #include "engine/Random.h"
 
 #include <algorithm>
@@ -217,6 +218,7 @@ void BusyPlayer::undoDailyRewards()
 
 void BusyPlayer::addGifts()
 {
+	player.signs = engine::deviceClock().calendar(now).day - 1;
 	const int nextMonth = now + 30 * 24 * 60 * 60;
 	player.moneyBought = 500;
 	player.moneyFund = {EMMoneyFundType::NORMAL, nextMonth};

@@ -21,6 +21,20 @@
 
 namespace practice {
 
+namespace {
+
+// The packs for levels that the player has reached can be taken.
+void openLevelPacks(PlayerRecord& player)
+{
+	for (packed::LevelPack& pack : player.levelPacks_reward) {
+		if (pack.state == 0 && player.level >= pack.level) {
+			pack.state = 1;
+		}
+	}
+}
+
+} // namespace
+
 const PubModel& Player::design() const
 {
 	return server.design();
@@ -192,6 +206,7 @@ void Player::updateRefills()
 
 void Player::updateMission()
 {
+	openLevelPacks(*this);
 	const auto row = design().getMission(mission.id);
 	int& state = mission.em_missionStatus;
 	if (!row) {

@@ -362,9 +362,7 @@ void Sample::layOutGifts()
 	for (const auto& pack : design.levelpacks) {
 		player.levelPacks_reward.add({number(pack->level), reaches(pack->level)});
 	}
-	for (const auto& day : design.SevendaysPacks) {
-		player.sevenDayPacks_reward.add({number(day->days) == 1});
-	}
+	player.sevenDayPacks_reward.resize(design.SevendaysPacks.size());
 	player.vipBuyGiftDatas.resize(design.vips.size());
 }
 

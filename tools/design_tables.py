@@ -447,10 +447,17 @@ def vip_levels():
 
 
 def calendar():
-    rewards = [drop(THING.COIN, 10000), drop(THING.PROP, PROP.EQUIP_BREAK_QIANGHUASHI, 20), drop(THING.HERO_SOUL, 5000),
-               drop(THING.PROP, PROP.SAO_DANG_QUAN, 5), drop(THING.MONEY, 50)]
+    """Who comes every day of a month gets as many fragments as one purple hero takes, each month another one."""
+    heroes = [id for people in HEROES.values() for id, _, _, _, quality, *_ in people if quality == 4 and id < 200]
+
+    def reward(month, day):
+        hero = heroes[month % len(heroes)]
+        return [drop(THING.PROP, PROP.SAO_DANG_QUAN, 10), drop(THING.PROP, PROP.TI_LI_DAN, 1),
+                drop(THING.HERO_FRAGMENT, hero, 8 if day < 15 else 7), drop(THING.PROP, PROP.JING_LI_DAN, 1),
+                drop(THING.MONEY, 50)][day % 5]
+
     write("month_signs", month_signs=[
-        {"month": month, "rewards": [rewards[day % 5] for day in range(days)]}
+        {"month": month, "rewards": [reward(month, day) for day in range(days)]}
         for month, days in enumerate([31, 29, 31, 30, 31, 30, 31, 31, 30, 31, 30, 31], 1)])
 
 

@@ -2,6 +2,7 @@
 #include "practice/Answers.h"
 #include "practice/Server.h"
 #include "practice/ServerList.h"
+#include "practice/answers/SignIn.h"
 #include "vtk/em/EMAccountIdentity.h"
 #include "vtk/em/EMRoleType.h"
 #include "vtk/pub/PubDesign.h"
@@ -16,6 +17,7 @@ namespace {
 
 Reply enter(Session& session, Player& player)
 {
+	signIn(player);
 	player.enter(session);
 	return {{"user", player.toValue(player.server.now())}};
 }

@@ -39,6 +39,22 @@ void GameVisitor::enterGame()
 		createLord();
 	}
 	waitForScene("SceneMain");
+	closeGreetings();
+}
+
+void GameVisitor::closeGreetings()
+{
+	constexpr std::pair<const char*, const char*> greetings[] = {
+	    {"FirstChargeTipsLayer", "Button_12"}, {"SevenDaysTipsLayer", "Button_12"}, {"FuliMainLayer", "T_Btn_Back"}};
+	frames();
+	for (const auto& [screen, button] : greetings) {
+		if (exists(screen)) {
+			// A dialog that has just opened takes no taps.
+			wait(0.25);
+			tap(std::string(screen) + "/" + button);
+			wait(0.5);
+		}
+	}
 }
 
 void GameVisitor::waitForScene(const std::string& scene)

@@ -21,6 +21,8 @@ public:
 	void chooseServer(const std::string& area, const std::string& name);
 	// Presses the start button and waits for the city. A new account first creates its lord.
 	void enterGame();
+	// Closes the offers and the page of the daily sign-in, which greet the player in the city.
+	void closeGreetings();
 	void createLord();
 	// Waits until the new lord can be named.
 	void winFirstFight();

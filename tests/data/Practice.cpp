@@ -345,7 +345,10 @@ TEST_F(Practice, PushesKeepTheClientsRecordUpToDate)
 		}
 		const Value record = player.toValue(server.now());
 		for (const PlayerField& field : PlayerField::all()) {
-			ASSERT_EQ(user.field(field.name), record[field.name]) << field.name << " in round " << round;
+			// The client counts the time online by itself.
+			if (field.name != "onlineTime_reward") {
+				ASSERT_EQ(user.field(field.name), record[field.name]) << field.name << " in round " << round;
+			}
 		}
 	}
 }
@@ -406,16 +409,16 @@ TEST_F(Practice, MailsAreAcceptedOnce)
 	client->listen();
 	const auto count = std::ranges::find(client->heard, "pushUpdateRewardCount", &PlainClient::Heard::name);
 	ASSERT_NE(count, client->heard.end());
-	EXPECT_EQ(count->values["count"], 3);
+	EXPECT_EQ(count->values["count"], 4) << "three and that of the sign-in";
 	const Value mails = client->ask("loadRewards")["rewards"];
-	ASSERT_EQ(mails.size(), 3u);
+	ASSERT_EQ(mails.size(), 4u);
 	EXPECT_EQ(unpack<packed::Item>(mails[1]["rewards"])[0].em_properties, EMProperties::MONEY);
 	const int money = player.money;
 	EXPECT_EQ(client->ask("acceptReward", {mails[1]["id"], 1})["em_error"], EMError::SUCCESS);
 	EXPECT_EQ(client->heard.back().name, "pushUpdateRewardCount");
 	EXPECT_GT(player.money, money);
 	EXPECT_EQ(client->ask("acceptReward", {mails[1]["id"], 1})["em_error"], EMError::REWARD_ALREADY_ACCEPT);
-	EXPECT_EQ(unpack<packed::Item>(client->ask("acceptRewardAll")["rewards"]).size(), 4u);
+	EXPECT_EQ(unpack<packed::Item>(client->ask("acceptRewardAll")["rewards"]).size(), 5u);
 	EXPECT_TRUE(player.mails.empty());
 }
 

@@ -113,7 +113,8 @@ TEST_F(Activities, EachKindHasItsTabAndPanel)
 {
 	enter("lv60-busy");
 	for (const int kind : Kind::ems()) {
-		if (kind != Kind::COPY) {
+		// Trials and meals are always there.
+		if (kind != Kind::COPY && kind != Kind::DAILY_LIFE) {
 			begin(kind);
 		}
 	}

@@ -170,7 +170,10 @@ TEST_F(Arena, RewardsRanksAtTheTurnOfTheDay)
 	EXPECT_EQ(mail.goods[1].count, 1200);
 	EXPECT_EQ(text("T_Value_Residual"), "5");
 	EXPECT_EQ(text("T_Text_RMB"), "80");
-	EXPECT_TRUE(server.player("lv2-newcomer").mails.empty()) << "his missions haven't led him to the arena yet";
+	EXPECT_EQ(std::ranges::count(server.player("lv2-newcomer").mails, static_cast<int>(EMReward::PVP_RANK),
+	                             &practice::Mail::em_reward),
+	          0)
+	    << "his missions haven't led him to the arena yet";
 }
 
 TEST_F(Arena, FightsOnceIfTheConnectionIsLost)

@@ -103,6 +103,8 @@ TEST_F(CityInterface, HasButtonsForOpenFeaturesOnly)
 	tap("btnNext");
 	frames();
 	EXPECT_EQ(toast(), "完成任务[宛城夜袭]后开放(10级)");
+	player.mails.clear();
+	wait(1.1);
 	EXPECT_FALSE(exists("btnReward/Panel_Attention_Icon"));
 	player.mails = {{.id = 1}};
 	wait(1.1);

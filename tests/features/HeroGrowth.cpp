@@ -37,8 +37,10 @@ TEST_F(HeroGrowth, RaisesTheLevelUpToTheLords)
 	visit();
 	const double fightValue = RoleProp::getRoleProperties().fightValue;
 	EXPECT_EQ(hero()->level, 1);
+	server.setSilent(true);
 	tap("T_Btn_SkillUpReq");
 	tap("T_Btn_SkillUpReq");
+	server.setSilent(false);
 	wait(0.5);
 	EXPECT_EQ(hero()->level, 2) << "the second tap came before the reply";
 	EXPECT_GT(RoleProp::getRoleProperties().fightValue, fightValue);

@@ -15,13 +15,13 @@ TEST_F(Play, MailsAreAcceptedOneByOneAndAllTogether)
 	play("lv60-busy");
 	practice::Player& player = server.player("lv60-busy");
 	const int money = player.money;
-	ASSERT_EQ(player.mails.size(), 3u);
+	ASSERT_EQ(player.mails.size(), 4u);
 	open("RewardMainLayer");
 	wait(0.5);
-	EXPECT_EQ(InteractUser::getInstance().user->RewardCount, 3);
+	EXPECT_EQ(InteractUser::getInstance().user->RewardCount, 4);
 	tap("T_Btn_Reward");
 	wait(0.5);
-	EXPECT_EQ(player.mails.size(), 2u);
+	EXPECT_EQ(player.mails.size(), 3u);
 	EXPECT_TRUE(exists("Explore_ItemUnit") || exists("T_Text_GainDetail"));
 	tap("T_Btn_RewardAll");
 	wait(0.5);

@@ -61,7 +61,7 @@ TEST_F(MoneyTree, LeadsToTheVipLevelsThatAllowMore)
 	EXPECT_FALSE(shown("T_Panel_Consumption"));
 	shake();
 	EXPECT_TRUE(exists("FirstChargeTipsLayer"));
-	tap("FirstChargeTipsLayer");
+	closeGreetings();
 	player->moneyBought = 1;
 	wait(0.2);
 	shake();

@@ -37,7 +37,7 @@ protected:
 	}
 
 	// Waits until changes have arrived, or until a dialog has opened or closed.
-	void moment() { wait(0.3); }
+	void moment() { wait(0.4); }
 
 	void press(const char* button)
 	{

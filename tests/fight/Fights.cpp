@@ -29,6 +29,7 @@ public:
 	{
 		play(account);
 		player = &server.player(account);
+		player->mails.clear();
 	}
 
 	void begin(Request start, const std::string& scene, const engine::Value& levels, int id, int stars)
@@ -166,7 +167,7 @@ TEST_F(FightScenes, GoOnForMoneyAfterADefeat)
 	EXPECT_EQ(text("T_Value_ResidueDegree"), "2");
 	tap("T_Btn_SpecialResurrection");
 	EXPECT_TRUE(exists("FirstChargeTipsLayer"));
-	tap("FirstChargeTipsLayer");
+	closeGreetings();
 	tap("T_Btn_Resurrection");
 	wait(0.3);
 	EXPECT_EQ(player->money, 5);

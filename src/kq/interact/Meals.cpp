@@ -11,12 +11,16 @@
 #include <algorithm>
 #include <iterator>
 
-const Utils::Meal* Utils::getCurrentMeal()
+const Utils::Meal* Utils::getMealAt(int hour)
 {
-	const int hour = engine::deviceClock().calendar(getServerTime()).hour;
 	const Meal* const meal =
 	    std::ranges::find_if(meals, [hour](const Meal& each) { return each.begin <= hour && hour < each.end; });
 	return meal == std::end(meals) ? nullptr : meal;
+}
+
+const Utils::Meal* Utils::getCurrentMeal()
+{
+	return getMealAt(engine::deviceClock().calendar(getServerTime()).hour);
 }
 
 bool Utils::canEat()
@@ -27,5 +31,9 @@ bool Utils::canEat()
 		return false;
 	}
 	const auto id = activity->getPublicActivity().id.integer();
-	return !InteractActivity::getInstance().getActivityDataVO(id)[meal->eaten].flag();
+	const engine::Value record = InteractActivity::getInstance().getActivityDataVO(id);
+	// For players who stay online over night, the record tells of yesterday's meals.
+	const engine::Value& updated = record["lastUpdateTime"];
+	const bool isOld = !updated.isNone() && getGameNextDayTime(updated.integer()) <= getServerTime();
+	return isOld || !record[meal->eaten].flag();
 }

@@ -12,7 +12,8 @@ struct Meal {
 };
 inline constexpr Meal meals[] = {{12, 14, "isEatMidnoon"}, {16, 20, "isEatEvening"}};
 
-// The meal that is served now; null between the meals.
+// The meal that is served at this hour, and now; null between the meals.
+const Meal* getMealAt(int hour);
 const Meal* getCurrentMeal();
 // Whether the player can have it.
 bool canEat();

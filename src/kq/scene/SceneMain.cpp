@@ -25,8 +25,6 @@
 
 #include "host/City.h"
 
-#include <utility>
-
 namespace {
 
 constexpr const char* spirit = "nvjingling";
@@ -155,7 +153,7 @@ void SceneMain::listenToGuild()
 // On a new day the page of the daily sign-in is the first thing that the player sees.
 void SceneMain::showSign()
 {
-	if (std::exchange(InteractUser::getInstance().isSign, false)) {
+	if (InteractUser::getInstance().isSign) {
 		addChild(createScreen("FuliMainLayer", EMFuliViewType::DAILY_SIGN));
 	}
 }

@@ -1,0 +1,81 @@
+#include "practice/answers/SignIn.h"
+
+#include "kq/dm/MonthSignDM.h"
+#include "kq/model/PubModel.h"
+#include "kq/util/SignIn.h"
+#include "practice/Answers.h"
+#include "practice/RewardMail.h"
+#include "practice/Server.h"
+#include "vtk/em/EMReward.h"
+
+#include "engine/Clock.h"
+
+#include <algorithm>
+
+namespace practice {
+
+namespace {
+
+struct SignIns {
+	// Of the last day on which the player has signed in.
+	int year = 0;
+	int month = 0;
+	int day = 0;
+	// The client has not heard of it yet.
+	bool isNew = false;
+};
+
+// On some days of the month, players from a VIP level on get twice as much.
+Goods rewardFor(const Player& player, int month, int day)
+{
+	const auto row = player.design().getAllMonthSigns()[month];
+	const auto reward = row ? row->rewards[day] : nullptr;
+	if (!reward) {
+		return {};
+	}
+	const auto vip = Utils::vipDoublingSignIn(day, player.design());
+	return {itemOf(*reward, vip && player.vip >= *vip ? 2 : 1)};
+}
+
+// The packs of the first seven days, and the days of their fund, become due one after the other.
+void openNextPacks(Player& player)
+{
+	const auto pack = std::ranges::find(player.sevenDayPacks_reward, 0, &packed::State::state);
+	if (pack != player.sevenDayPacks_reward.end()) {
+		pack->state = 1;
+	}
+	const auto fundDay = std::ranges::find(player.sevenFoundRecords, 0, &packed::FundDay::reached);
+	if (fundDay != player.sevenFoundRecords.end()) {
+		fundDay->reached = 1;
+	}
+}
+
+const Feature feature([](Answers& answer) {
+	answer.greeting([](Player& player) {
+		if (std::exchange(player.of<SignIns>().isNew, false)) {
+			player.push("pushUpdateSigns", {player.server.now(), player.signs});
+		}
+	});
+});
+
+} // namespace
+
+void signIn(Player& player)
+{
+	const engine::Calendar today = engine::deviceClock().calendar(player.server.now());
+	SignIns& last = player.of<SignIns>();
+	const bool isSameMonth = last.year == today.year && last.month == today.month;
+	if (isSameMonth && last.day == today.day) {
+		return;
+	}
+	// Sample players have signed in before.
+	player.signs = (isSameMonth || last.year == 0 ? player.signs : 0) + 1;
+	last = {today.year, today.month, today.day, true};
+	player.onlineTime_reward = 0;
+	openNextPacks(player);
+	if (Goods goods = rewardFor(player, today.month, player.signs); !goods.empty()) {
+		sendReward(player, EMReward::SIGN, std::move(goods));
+	}
+}
+
+} // namespace practice

@@ -1,0 +1,175 @@
+#include "kq/interact/InteractUser.h"
+#include "kq/interact/Meals.h"
+#include "kq/model/PubModel.h"
+#include "practice/answers/Recharge.h"
+#include "tests/Play.h"
+#include "vtk/em/EMReward.h"
+
+#include "engine/Clock.h"
+#include "engine/Director.h"
+#include "engine/Lists.h"
+
+#include <algorithm>
+
+using engine::deviceClock;
+
+namespace {
+
+constexpr int hour = 60 * 60;
+constexpr int day = 24 * hour;
+
+// A lord who comes every day, on a clock that the test moves.
+class SignIn : public Play {
+protected:
+	SignIn() { deviceClock().setZone(8 * hour); }
+
+	void setTime(const engine::Calendar& time) { deviceClock().set(static_cast<double>(deviceClock().seconds(time))); }
+
+	void begin(const engine::Calendar& time)
+	{
+		setTime(time);
+		play(account);
+		lord = &server.player(account);
+	}
+
+	// Leaves the game for so long.
+	void sleep(std::int64_t seconds)
+	{
+		server.disconnectClients();
+		deviceClock().advance(static_cast<double>(seconds));
+		wait(1);
+		goOn(account);
+		closeGreetings();
+	}
+
+	// Opens a page and takes everything that waits there. Returns how often the server was asked for something.
+	int takeAll(std::string_view page, std::string_view request);
+
+	static constexpr const char* account = "lv40";
+	practice::Player* lord = nullptr;
+};
+
+engine::Widget* findWaiting(const engine::Node& node)
+{
+	if (const auto* button = dynamic_cast<const engine::Widget*>(&node);
+	    button && node.isVisible() && node.name == "T_Btn_Reward" && button->isEnabled()) {
+		return const_cast<engine::Widget*>(button);
+	}
+	for (const auto& child : node.children()) {
+		if (engine::Widget* const found = child->isVisible() ? findWaiting(*child) : nullptr) {
+			return found;
+		}
+	}
+	return nullptr;
+}
+
+int SignIn::takeAll(std::string_view page, std::string_view request)
+{
+	const int before = server.asked(request);
+	int taps = 0;
+	const engine::NodePtr screen = createScreen(page);
+	open(screen);
+	wait(1);
+	while (engine::Widget* const button = findWaiting(*screen)) {
+		// The list has scrolled to the last one, so the others may be hidden.
+		if (auto* const list = dynamic_cast<engine::ScrollView*>(screen->find("T_UnitContainer"))) {
+			list->scrollToChild(*button->parent());
+		}
+		tapAt(button->worldBounds().centre());
+		wait(0.2);
+		// New heroes are celebrated meanwhile.
+		if (++taps > 50) {
+			ADD_FAILURE() << page << " never ends";
+			break;
+		}
+	}
+	screen->removeFromParent();
+	return server.asked(request) - before;
+}
+
+} // namespace
+
+TEST_F(SignIn, AMonthOfDaysPaysEachRewardOnce)
+{
+	begin({.year = 2024, .month = 1, .day = 20, .hour = 12, .minute = 30});
+	for (const int product : {1, 2, 100}) {
+		EXPECT_TRUE(practice::credit(*lord, product));
+	}
+	constexpr int days = 30;
+	constexpr int packs = 7;
+	int online = 0;
+	for (int number = 1; number <= days; ++number) {
+		SCOPED_TRACE("day " + std::to_string(number));
+		const engine::Calendar today = deviceClock().calendar(deviceClock().now());
+		EXPECT_EQ(lord->signs, today.month == 1 ? number : today.day);
+		EXPECT_EQ(std::ranges::count(lord->mails, static_cast<int>(EMReward::SIGN), &practice::Mail::em_reward), 1);
+		EXPECT_EQ(std::ranges::count(lord->mails, "基金", &practice::Mail::description), number > 1)
+		    << "nobody has taken yesterday's income of the super fund";
+		lord->mails.clear();
+
+		lord->life.amount = 0;
+		open("ActivityFoodLayer");
+		wait(1.5);
+		tap("T_Btn_Eat");
+		tap("T_Btn_Eat");
+		wait(0.5);
+		EXPECT_EQ(lord->life.amount, 50);
+		tap("T_Btn_Eat");
+		wait(0.2);
+		EXPECT_EQ(lord->life.amount, 50);
+		engine::director().runningScene()->find("ActivityFoodLayer")->removeFromParent();
+
+		EXPECT_EQ(takeAll("SevenDaysRewadsLayer", "acceptSevenDayPackReward"), number <= packs);
+		EXPECT_EQ(takeAll("SevenDaysFundLayer", "drawSevenFoundRewards"), number <= packs);
+		EXPECT_EQ(takeAll("LevelRewadsLayer", "acceptLevelPackReward"), number == 1 ? 6 : 0);
+		EXPECT_EQ(takeAll("ActivityMonthCardLayer", "acceptMonthCardReward"), 1);
+		// The first pack is due after three minutes, most of which have passed.
+		InteractUser::getInstance().user->onlineTime_reward = lord->onlineTime_reward = 175;
+		pass(6);
+		online += takeAll("OnlineRewadsLayer", "acceptOnlineReward");
+		expectSameRecords();
+		sleep(day);
+	}
+	EXPECT_EQ(online, days);
+}
+
+TEST_F(SignIn, ShowsTheDaysOfTheMonthAndTicksTodayOnce)
+{
+	begin({.year = 2024, .month = 1, .day = 31, .hour = 23, .minute = 59});
+	EXPECT_FALSE(InteractUser::getInstance().isSign) << "the page has been open";
+	const auto ticks = [this] {
+		const engine::NodePtr page = createScreen("SignInLayer");
+		open(page);
+		wait(1);
+		const std::string signedDays = text("SignInLayer/T_Month") + ": " + text("SignInLayer/T_Text_Day");
+		const bool hasTick = exists("SignInLayer/Image_Tick");
+		page->removeFromParent();
+		return signedDays + (hasTick ? " ticked" : "");
+	};
+	EXPECT_EQ(ticks(), "1: 1天 ticked");
+	deviceClock().advance(120);
+	EXPECT_EQ(ticks(), "2: 0天") << "he signs in for the new month when he comes back";
+	sleep(60);
+	EXPECT_TRUE(InteractUser::getInstance().isSign);
+	EXPECT_EQ(ticks(), "2: 1天") << "an effect draws the tick";
+	EXPECT_EQ(ticks(), "2: 1天 ticked");
+}
+
+TEST_F(SignIn, MealsFollowTheServersClock)
+{
+	setTime({.year = 2024, .month = 3, .day = 5, .hour = 8, .minute = 59, .second = 50});
+	server.setAhead(3 * hour);
+	play(account);
+	open("ActivityFoodLayer");
+	EXPECT_EQ(text("T_Text_Time"), "开餐时间12-14点");
+	deviceClock().advance(10);
+	wait(1.1);
+	EXPECT_TRUE(shown("T_Text_GoToEat"));
+	deviceClock().advance(2 * hour);
+	wait(1.1);
+	EXPECT_FALSE(shown("T_Text_GoToEat"));
+	EXPECT_EQ(text("T_Text_Time"), "开餐时间16-20点");
+	tap("T_Btn_Eat");
+	EXPECT_EQ(toast(), "食物还在准备中");
+	EXPECT_EQ(server.asked("getDailyLife"), 0);
+}
