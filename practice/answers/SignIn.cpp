@@ -68,10 +68,11 @@ void signIn(Player& player)
 	if (isSameMonth && last.day == today.day) {
 		return;
 	}
-	// Sample players have signed in before.
-	player.signs = (isSameMonth || last.year == 0 ? player.signs : 0) + 1;
+	// Sample players begin in the middle of a day and of a month.
+	const bool isFirst = last.year == 0;
+	player.signs = (isSameMonth || isFirst ? player.signs : 0) + 1;
+	player.onlineTime_reward = isFirst ? player.onlineTime_reward : 0;
 	last = {today.year, today.month, today.day, true};
-	player.onlineTime_reward = 0;
 	openNextPacks(player);
 	if (Goods goods = rewardFor(player, today.month, player.signs); !goods.empty()) {
 		sendReward(player, EMReward::SIGN, std::move(goods));
