@@ -256,6 +256,7 @@ protected:
 				--count;
 			}
 		}
+		tap("Panel_Animation/T_Btn_Commit");
 		press("Panel_Animation/T_Btn_Commit");
 	}
 	void commit() { press("EnchantressUI_TimeChoose/T_Btn_Commit"); }
@@ -281,6 +282,7 @@ TEST_F(BeautyRooms, EarnAlsoWhileThePlayerIsAway)
 		seat(3);
 		press("T_Btn_Time_3");
 		commit();
+		EXPECT_FALSE(exists("EnchantressUI_TimeChoose")) << "two quick taps open one dialog";
 		EXPECT_TRUE(shown("T_Value_Time"));
 		EXPECT_EQ(room(id).em_beautySlimTime, 10);
 	}

@@ -244,6 +244,8 @@ void BeautyLingeringLayer::closePicker(std::function<void()> then)
 
 void BeautyLingeringLayer::answerPicker(const Event& answer)
 {
+	// A second tap while the picker closes must not answer again.
+	picker = nullptr;
 	std::vector<int> chosen;
 	for (const engine::Value& index : answer["beautyselect"].items()) {
 		chosen.push_back(static_cast<int>(index.integer()));

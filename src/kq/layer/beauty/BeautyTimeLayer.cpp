@@ -83,7 +83,7 @@ void BeautyTimeLayer::commit()
 	if (time == 0) {
 		return showCommonTip(LocaleGlobal::NOBEAUTYTIME);
 	}
-	answers.start(time, em_properties);
 	answers.closed();
-	Close();
+	// A second tap while the dialog closes changes nothing.
+	Close([start = answers.start, time, product = em_properties] { start(time, product); });
 }
