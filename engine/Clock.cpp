@@ -4,6 +4,7 @@
 #include "engine/Single.h"
 
 #include <chrono>
+#include <cmath>
 #include <ctime>
 
 namespace engine {
@@ -26,7 +27,8 @@ double upTime()
 
 } // namespace
 
-Clock::Clock() : moved(deviceTime()), switchedOn(moved - upTime()) {}
+// Simulated time begins with a full second, so that a test sees the same seconds pass each time it runs.
+Clock::Clock() : moved(std::floor(deviceTime())), switchedOn(deviceTime() - upTime()) {}
 
 double Clock::time() const
 {
