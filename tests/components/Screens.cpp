@@ -2,6 +2,7 @@
 
 #include "kq/component/dialog/WaitingBar.h"
 #include "kq/component/frame/Windows.h"
+#include "kq/dm/LevelHeroDM.h"
 #include "kq/interact/InteractChat.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/Layer.h"
@@ -15,6 +16,7 @@
 #include "vtk/em/EMError.h"
 #include "vtk/locale/LocaleEMError.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/packed/Hero.h"
 
 #include "host/ZKGameScene.h"
 
@@ -190,6 +192,7 @@ TEST_F(Screens, QuittingAFightLeadsToTheCity)
 TEST_F(Screens, UnknownOnesShowAPlaceholder)
 {
 	open("ChapterChest", 1, 3);
+	EXPECT_EQ(takeMistakes(), std::vector<std::string>{"unknown screen: ChapterChest"});
 	EXPECT_EQ(text("ChapterChest"), "ChapterChest");
 	tap("ChapterChest");
 	EXPECT_FALSE(exists("ChapterChest"));

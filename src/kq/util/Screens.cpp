@@ -7,6 +7,30 @@
 
 namespace {
 
+// Screens that others open already, although they may not exist yet. Any other unknown name is a mistake.
+constexpr std::string_view stillToCome[] = {
+    "ActicityMainLayer",
+    "ActivityMeleeLayer",
+    "ArenaLayer",
+    "BeautyMainLayer",
+    "ChatLayer",
+    "CityKingFailedLayer",
+    "FirstChargeTipsLayer",
+    "FuliMainLayer",
+    "GuildBattleCityFinalListLayer",
+    "GuildFightEmperorLayer",
+    "GuildFightResultLayer",
+    "GuildLayer",
+    "MeleeOverLayer",
+    "NewExploreLayer",
+    "RankMainLayer",
+    "RechargeLayer",
+    "SceneCityKingPrepare",
+    "SceneGuildPrepare",
+    "SevenDaysTipsLayer",
+    "SystemSettingLayer",
+};
+
 // Filled before the client starts, and never changed afterwards.
 std::vector<screens::Registered>& registered()
 {
@@ -46,7 +70,9 @@ engine::NodePtr screens::create(std::string_view name, const Arguments& argument
 {
 	const auto screen = std::ranges::find(all(), name, &Registered::name);
 	if (screen == all().end()) {
-		engine::log("unknown screen: " + std::string(name));
+		if (std::ranges::find(stillToCome, name) == std::end(stillToCome)) {
+			engine::logMistake("unknown screen: " + std::string(name));
+		}
 		return placeholderFor(name);
 	}
 	engine::NodePtr made;
