@@ -5,8 +5,9 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/model/PubModel.h"
 #include "practice/SamplePlayer.h"
-#include "vtk/Packed.h"
 #include "vtk/em/EMFunction.h"
+#include "vtk/packed/Hero.h"
+#include "vtk/packed/Slot.h"
 
 #include "engine/Engine.h"
 #include "engine/Files.h"

@@ -137,12 +137,21 @@ Pixels readPicture(const std::string& bytes)
 	using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 	SDL_RWops* const source = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
 	const Surface image(source ? IMG_Load_RW(source, 1) : nullptr, SDL_FreeSurface);
-	const Surface plain(image ? SDL_ConvertSurfaceFormat(image.get(), SDL_PIXELFORMAT_ARGB8888, 0) : nullptr,
-	                    SDL_FreeSurface);
-	Pixels pixels = plain ? makePicture(plain->w, plain->h) : nullptr;
-	if (pixels) {
-		SDL_PremultiplyAlpha(plain->w, plain->h, SDL_PIXELFORMAT_ARGB8888, plain->pixels, plain->pitch,
-		                     SDL_PIXELFORMAT_ARGB8888, rowOf(pixels, 0), pixman_image_get_stride(pixels.get()));
+	Pixels pixels = image ? makePicture(image->w, image->h) : nullptr;
+	if (!pixels) {
+		return nullptr;
+	}
+	const int stride = pixman_image_get_stride(pixels.get());
+	const Surface target(
+	    SDL_CreateRGBSurfaceWithFormatFrom(rowOf(pixels, 0), image->w, image->h, 32, stride, SDL_PIXELFORMAT_ARGB8888),
+	    SDL_FreeSurface);
+	SDL_SetSurfaceBlendMode(image.get(), SDL_BLENDMODE_NONE);
+	if (!target || SDL_BlitSurface(image.get(), nullptr, target.get(), nullptr) != 0) {
+		return nullptr;
+	}
+	if (image->format->Amask || image->format->palette) {
+		SDL_PremultiplyAlpha(image->w, image->h, SDL_PIXELFORMAT_ARGB8888, target->pixels, stride,
+		                     SDL_PIXELFORMAT_ARGB8888, target->pixels, stride);
 	}
 	return pixels;
 }

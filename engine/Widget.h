@@ -91,7 +91,7 @@ protected:
 	std::unique_ptr<Caption> caption;
 	bool hasPictures = false;
 	bool isForTouches = false;
-	// Of the field in place of missing art.
+	// The colour of the field that is shown in place of missing art.
 	std::optional<Color> fieldColor;
 
 	// The text, its style or a picture has changed.

@@ -1,5 +1,6 @@
+#include "vtk/packed/Item.h"
+
 #include "engine/Bytes.h"
-#include "vtk/Packed.h"
 
 #include <cstdlib>
 

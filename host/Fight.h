@@ -38,7 +38,7 @@ public:
 	const std::vector<Fighter>& fighters() const { return combat.field.fighters; }
 	const Fighter& lord() const { return fighters().front(); }
 	void setLordHp(double hp) { combat.field.fighters.front().hp = hp; }
-	// Of the castle that many players attack at the same time.
+	// Sets the hit points of the castle that many players attack at the same time.
 	void setCastleHp(double hp, double full);
 
 	double time() const { return combat.time; }

@@ -24,7 +24,7 @@ public:
 
 	// Draws it looking to the right, with its feet at the origin of the place.
 	void draw(engine::Canvas& canvas, const engine::Transform& place, const Pose& pose, engine::Color tint) const;
-	// Without weapon and feathers.
+	// The size without weapon and feathers.
 	engine::Size size() const;
 	// The movements with which it uses its weapon; at least one.
 	const std::vector<std::string>& strikes() const { return outfit.strikes; }

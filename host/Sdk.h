@@ -18,7 +18,7 @@ public:
 	static void obbUnZipFolder(int first, int second);
 	// The number of files unpacked so far; -1 when all are done.
 	static int getFinishCount();
-	// Without a trailing separator.
+	// The path has no trailing separator.
 	static std::string getExternalStorageDirectory();
 
 	// The platform of the sign-in that the phone has stored, and its state.

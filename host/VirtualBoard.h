@@ -8,7 +8,7 @@ public:
 	VirtualBoard();
 
 	bool isHeld() const { return held; }
-	// From the middle, up to a length of 1.
+	// The direction in which the player pushes, from the middle, up to a length of 1.
 	engine::Point direction() const { return stick; }
 
 	bool takesTouches() const override { return true; }

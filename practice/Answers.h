@@ -5,6 +5,7 @@
 #include "practice/Session.h"
 #include "vtk/client/Message.h"
 #include "vtk/em/EMError.h"
+#include "vtk/packed/Beauty.h"
 
 #include <functional>
 #include <initializer_list>

@@ -8,6 +8,7 @@
 #include "kq/dm/WearDM.h"
 #include "kq/model/PubModel.h"
 #include "vtk/em/EMProperties.h"
+#include "vtk/packed/Extra.h"
 
 #include "engine/Random.h"
 

@@ -1,6 +1,8 @@
 #pragma once
 
 #include "kq/dm/DropItem.h"
+#include "vtk/packed/Item.h"
+#include "vtk/packed/Wear.h"
 
 #include <vector>
 

@@ -1,6 +1,7 @@
 #include "practice/Judge.h"
 
 #include "practice/Server.h"
+#include "vtk/packed/Item.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
 #include <algorithm>

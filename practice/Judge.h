@@ -19,7 +19,7 @@ namespace practice {
 struct FightResult {
 	double time = 0;
 	double combo = 0;
-	// In percent of what the lord usually has. Blessings can raise it above 100.
+	// The hit points in percent of what the lord usually has. Blessings can raise it above 100.
 	double hp = 0;
 	engine::Value pickedUp;
 };

@@ -14,6 +14,9 @@
 #include "vtk/em/EMMissionStatus.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/em/EMReward.h"
+#include "vtk/packed/DailyMission.h"
+#include "vtk/packed/Item.h"
+#include "vtk/packed/Stage.h"
 #include "vtk/pub/PubDesign.h"
 
 #include <algorithm>

@@ -4,6 +4,7 @@
 #include "practice/World.h"
 
 #include "vtk/em/EMError.h"
+#include "vtk/packed/Id.h"
 
 #include <optional>
 #include <string>

@@ -1,5 +1,7 @@
 #include "practice/PlayerRecord.h"
 
+#include "vtk/packed/HeroStars.h"
+
 #include "practice/Snapshot.h"
 #include "practice/Stored.h"
 

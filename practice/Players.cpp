@@ -3,6 +3,7 @@
 #include "practice/SamplePlayer.h"
 #include "practice/Server.h"
 #include "vtk/em/EMRoleType.h"
+#include "vtk/packed/Slot.h"
 
 #include <algorithm>
 #include <cmath>

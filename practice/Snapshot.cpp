@@ -6,6 +6,11 @@
 #include "practice/Server.h"
 #include "vtk/dp/PVPRank.h"
 #include "vtk/em/EMRoleType.h"
+#include "vtk/packed/Beauty.h"
+#include "vtk/packed/Hero.h"
+#include "vtk/packed/HeroId.h"
+#include "vtk/packed/OtherBeauty.h"
+#include "vtk/packed/Partner.h"
 
 #include <algorithm>
 

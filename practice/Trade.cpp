@@ -9,6 +9,7 @@
 #include "vtk/em/EMError.h"
 #include "vtk/em/EMHeroQuality.h"
 #include "vtk/em/EMProperties.h"
+#include "vtk/packed/Hero.h"
 #include "vtk/pub/PubCreatureType.h"
 #include "vtk/pub/PubDesign.h"
 #include "vtk/pub/PubHeroQuality.h"

@@ -2,6 +2,8 @@
 
 #include "practice/Item.h"
 #include "practice/PlayerRecord.h"
+#include "vtk/packed/Item.h"
+#include "vtk/packed/Slot.h"
 
 class HeroDM;
 class PubModel;

@@ -1,4 +1,4 @@
-"""packed.list -> vtk/Packed.h and Packed.cpp"""
+"""packed.list -> vtk/packed/<record>.h, and vtk/Packed.cpp, which compiles the functions for each record once"""
 
 import re
 
@@ -7,21 +7,15 @@ import common
 HEADER = """\
 #pragma once
 
-#include "vtk/Packing.h"
-#include "vtk/em/EMProperties.h"
-
-#include <array>
-
+{includes}{arrays}
 namespace packed {{
-{records}
+{record}
 }} // namespace packed
 
-// Packed.cpp compiles the functions for each record once.
 {templates}"""
 
 SOURCE = """\
-#include "vtk/Packed.h"
-
+{includes}
 {templates}"""
 
 TEMPLATES = """\
@@ -51,6 +45,14 @@ struct {name} : {whole} {{
 """
 
 
+def header(name):
+    return f"vtk/packed/{name}.h"
+
+
+def include(headers):
+    return "".join(f'#include "{header}"\n' for header in headers)
+
+
 class Fields:
     """Fields that follow each other in a record."""
 
@@ -59,6 +61,7 @@ class Fields:
         self.offsets = {}
         self.members = {}  # {name: type}
         self.visits = []  # lines of C++
+        self.parts = set()  # the records of which fields consist
         for part in text.split(", "):
             match = re.fullmatch(r"(\w+) (\w+)(?: x (\d+))?", part)
             if not match or not (match[2].isdigit() or match[2] in records):
@@ -73,6 +76,7 @@ class Fields:
             return
         member = "int" if kind.isdigit() else kind
         value = "part" if count else f"record.{name}"
+        self.parts |= set() if kind.isdigit() else {kind}
         visit = f"field({value}, {kind});" if kind.isdigit() else f"{kind}::visit({value}, field);"
         self.members[name] = f"std::array<{member}, {count}>" if count else member
         self.visits += [f"for (auto& part : record.{name}) {{", f"\t{visit}", "}"] if count else [visit]
@@ -95,17 +99,24 @@ class Record(Fields):
         fields = Fields(line, match[2], records)
         self.length = max(self.length, self.common + fields.length)
         self.members |= fields.members
+        self.parts |= fields.parts
         self.kinds.append((match[1].split(), fields))
+
+    def enumeration(self):
+        return "EM" + self.kind[3].upper() + self.kind[4:]
+
+    def includes(self):
+        enumeration = [f"vtk/em/{self.enumeration()}.h"] if self.kinds else []
+        return ["vtk/Packing.h", *enumeration, *(header(part) for part in sorted(self.parts))]
 
     def switch(self):
         """The fields of all kinds. Shorter kinds are filled up, so that a record can be part of another one."""
         if not self.kinds:
             return []
-        enumeration = "EM" + self.kind[3].upper() + self.kind[4:]
         whole = self.length - self.common
         switch = [f"switch (record.{self.kind}) {{"]
         for names, fields in self.kinds:
-            switch += [f"case {enumeration}::{name}:" for name in names]
+            switch += [f"case {self.enumeration()}::{name}:" for name in names]
             rest = [f"field.skip({whole - fields.length});"] * (fields.length < whole)
             switch += [f"\t{visit}" for visit in [*fields.visits, *rest, "break;"]]
         return [*switch, f"default: field.skip({whole});", "}"]
@@ -125,6 +136,9 @@ class Shortened:
     def __init__(self, name, length, whole):
         self.name, self.length, self.whole = name, int(length), whole
         self.offsets = whole.offsets
+
+    def includes(self):
+        return [header(self.whole.name)]
 
     def declaration(self):
         return SHORTENED.format(name=self.name, length=self.length, whole=self.whole.name)
@@ -149,9 +163,17 @@ def read():
 
 def generate(output):
     records = read()
-    declarations = "".join(record.declaration() for record in records.values())
-    templates = "".join(TEMPLATES.format(name=name) for name in records)
     note = common.generated_from("packed.list")
-    declared = templates.replace("template packed", "extern template packed").replace("template std", "extern template std")
-    output.write("vtk/Packed.h", note + HEADER.format(records=declarations, templates=declared))
-    output.write("vtk/Packed.cpp", note + SOURCE.format(templates=templates))
+    for name, record in records.items():
+        templates = TEMPLATES.format(name=name).replace("template ", "extern template ")
+        declaration = record.declaration()
+        output.write(header(name), note + HEADER.format(
+            includes=include(record.includes()),
+            arrays="\n#include <array>\n" if "std::array" in declaration else "",
+            record=declaration,
+            templates=templates,
+        ))
+    output.write("vtk/Packed.cpp", note + SOURCE.format(
+        includes=include(map(header, sorted(records))),
+        templates="".join(TEMPLATES.format(name=name) for name in records),
+    ))

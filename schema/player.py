@@ -7,9 +7,8 @@ import messages
 import packed
 
 TABLE = """\
-#include "vtk/Packed.h"
 #include "vtk/PlayerField.h"
-#include "vtk/pub/PubDesign.h"
+{includes}#include "vtk/pub/PubDesign.h"
 
 std::span<const PlayerField> PlayerField::all()
 {{
@@ -24,9 +23,8 @@ DATA = """\
 
 #include "practice/Numbered.h"
 #include "practice/Refill.h"
-#include "vtk/Packed.h"
 #include "vtk/PlayerField.h"
-
+{includes}
 #include <string>
 
 namespace practice {{
@@ -61,16 +59,19 @@ class Field:
             raise line.mistake("not a field")
         self.name, time, record, most, kind, lowest, highest, told = match.groups()
         self.row = [f'.name = "{self.name}"']
+        self.packed = None
         if time:
             self.type = "Refill"
             self.row.append(f'.time = "{time}"')
         elif record:
             self.type = f"Numbered<packed::{record}>"
+            self.packed = record
             self.row.append(f".length = packed::{record}::length")
             self.row += [f".most = {constant(most)}"] if most else []
         else:
             self.type = TYPES.get(kind, f"packed::{kind}")
             self.row += [f".lowest = {lowest}, .highest = {constant(highest)}"] if highest else []
+            self.packed = None if kind in TYPES else kind
         for push in told.split(", ") if told else []:
             name, _, first = push.rstrip(")").partition("(")
             if name not in pushes:
@@ -85,10 +86,13 @@ def generate(output):
     pushes = {message.name: message for message in messages.read()["User"] if message.is_push}
     fields = [Field(line, records, pushes) for line in common.lines("player.list")]
     head = common.generated_from("player.list")
+    includes = packed.include(map(packed.header, sorted({field.packed for field in fields if field.packed})))
     output.write("vtk/PlayerFields.cpp", head + TABLE.format(
+        includes=includes,
         rows="".join(f"\t\t{{{', '.join(field.row)}}},\n" for field in fields),
     ))
     output.write("practice/PlayerData.h", head + DATA.format(
+        includes=includes,
         members="".join(f"\t{field.type} {field.name} = {{}};\n" for field in fields),
         visits="".join(
             f"\t\tfield(fields[{place}], &PlayerData::{field.name});\n" for place, field in enumerate(fields)

@@ -5,6 +5,8 @@
 #include "vtk/em/EMDailyMission.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/em/EMQuality.h"
+#include "vtk/packed/Extra.h"
+#include "vtk/packed/Wear.h"
 #include "vtk/pub/PubDesignGlobal.h"
 #include "vtk/pub/PubQuality.h"
 

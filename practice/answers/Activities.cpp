@@ -10,6 +10,9 @@
 #include "vtk/em/EMActivity.h"
 #include "vtk/em/EMActivitystage.h"
 #include "vtk/em/EMHeroQuality.h"
+#include "vtk/packed/ActivityDiscount.h"
+#include "vtk/packed/ActivityHero.h"
+#include "vtk/packed/ActivityPeriod.h"
 
 #include "engine/Clock.h"
 

@@ -7,6 +7,9 @@
 #include "vtk/em/EMProperties.h"
 #include "vtk/em/EMPveRewardStatus.h"
 #include "vtk/em/EmVipRight.h"
+#include "vtk/packed/Chapter.h"
+#include "vtk/packed/EliteAttempts.h"
+#include "vtk/packed/Stage.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
 #include <algorithm>

@@ -8,6 +8,8 @@
 #include "vtk/em/EMProp.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/em/EMReward.h"
+#include "vtk/packed/ActivityPeriod.h"
+#include "vtk/packed/ActivityTier.h"
 
 #include <algorithm>
 #include <map>

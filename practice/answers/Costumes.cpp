@@ -2,6 +2,7 @@
 #include "kq/dm/MorphShopDM.h"
 #include "kq/model/PubModel.h"
 #include "practice/Answers.h"
+#include "vtk/packed/Id.h"
 
 #include <algorithm>
 

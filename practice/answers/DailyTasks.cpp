@@ -4,6 +4,8 @@
 #include "kq/dm/DailyValueRewardDM.h"
 #include "kq/model/PubModel.h"
 #include "practice/Answers.h"
+#include "vtk/packed/DailyMission.h"
+#include "vtk/packed/State.h"
 
 #include <algorithm>
 

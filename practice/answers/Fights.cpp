@@ -9,6 +9,9 @@
 #include "vtk/em/EMProperties.h"
 #include "vtk/em/EMPveRewardStatus.h"
 #include "vtk/em/EMStarCondition.h"
+#include "vtk/packed/Chapter.h"
+#include "vtk/packed/EliteAttempts.h"
+#include "vtk/packed/Stage.h"
 #include "vtk/pub/PubDesign.h"
 #include "vtk/pub/PubVip.h"
 

@@ -1,3 +1,5 @@
+#include "vtk/packed/Id.h"
+
 #include "practice/Answers.h"
 
 #include <algorithm>

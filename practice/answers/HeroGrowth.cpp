@@ -7,6 +7,9 @@
 #include "vtk/em/EMDailyMission.h"
 #include "vtk/em/EMHeroQuality.h"
 #include "vtk/em/EMProperties.h"
+#include "vtk/packed/Hero.h"
+#include "vtk/packed/HeroStars.h"
+#include "vtk/packed/Item.h"
 #include "vtk/pub/PubCreatureType.h"
 #include "vtk/pub/PubDesignGlobal.h"
 

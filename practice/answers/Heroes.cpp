@@ -1,5 +1,7 @@
 #include "kq/vo/LineUp.h"
 #include "practice/Answers.h"
+#include "vtk/packed/Hero.h"
+#include "vtk/packed/HeroId.h"
 
 #include <algorithm>
 

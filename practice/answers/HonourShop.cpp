@@ -9,6 +9,7 @@
 #include "vtk/em/EMProp.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/em/EMQuality.h"
+#include "vtk/packed/BuyLimit.h"
 
 #include <algorithm>
 

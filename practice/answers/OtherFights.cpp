@@ -2,6 +2,7 @@
 #include "practice/Server.h"
 #include "practice/Snapshot.h"
 #include "vtk/em/EMProperties.h"
+#include "vtk/packed/Item.h"
 
 using engine::Value;
 

@@ -6,6 +6,8 @@
 #include "vtk/em/EMProp.h"
 #include "vtk/em/EMPropGroupType.h"
 #include "vtk/em/EMProperties.h"
+#include "vtk/packed/Item.h"
+#include "vtk/packed/Slot.h"
 #include "vtk/pub/PubDesign.h"
 
 namespace practice {

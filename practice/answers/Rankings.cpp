@@ -8,6 +8,7 @@
 #include "practice/answers/Arena.h"
 #include "practice/answers/DailyTasks.h"
 #include "practice/answers/Melee.h"
+#include "vtk/packed/RankBeauty.h"
 
 #include <algorithm>
 #include <functional>

@@ -11,6 +11,9 @@
 #include "vtk/em/EMDailyMission.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/em/EmVipRight.h"
+#include "vtk/packed/Item.h"
+#include "vtk/packed/SiegeDay.h"
+#include "vtk/packed/State.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
 #include <algorithm>

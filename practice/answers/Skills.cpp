@@ -3,6 +3,7 @@
 #include "kq/model/PubModel.h"
 #include "practice/Answers.h"
 #include "vtk/em/EMDailyMission.h"
+#include "vtk/packed/Skill.h"
 
 namespace practice {
 

@@ -7,6 +7,8 @@
 #include "vtk/em/EMDailyMission.h"
 #include "vtk/em/EMProp.h"
 #include "vtk/em/EMProperties.h"
+#include "vtk/packed/Item.h"
+#include "vtk/packed/Slot.h"
 #include "vtk/pub/PubDesignGlobal.h"
 #include "vtk/pub/PubQuality.h"
 

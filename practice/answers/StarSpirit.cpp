@@ -1,3 +1,5 @@
+#include "vtk/packed/StarSpirit.h"
+
 #include "practice/Answers.h"
 #include "practice/Levels.h"
 

@@ -13,6 +13,10 @@
 #include "vtk/em/EMProperties.h"
 #include "vtk/em/EMRecruit.h"
 #include "vtk/em/EmVipRight.h"
+#include "vtk/packed/ActivityHero.h"
+#include "vtk/packed/Hero.h"
+#include "vtk/packed/HeroId.h"
+#include "vtk/packed/Item.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
 #include <algorithm>

@@ -11,6 +11,10 @@
 #include "practice/Server.h"
 #include "vtk/em/EMDailyMission.h"
 #include "vtk/em/EMProperties.h"
+#include "vtk/packed/Id.h"
+#include "vtk/packed/Item.h"
+#include "vtk/packed/StyleHero.h"
+#include "vtk/packed/StyleLevel.h"
 #include "vtk/pub/PubDesignGlobal.h"
 #include "vtk/pub/PubHeroQuality.h"
 

@@ -8,6 +8,7 @@
 #include "vtk/em/EMDailyMission.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/em/EMQuality.h"
+#include "vtk/packed/Cimelia.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
 #include <algorithm>

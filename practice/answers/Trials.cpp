@@ -11,6 +11,8 @@
 #include "vtk/em/EMProp.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/em/EmVipRight.h"
+#include "vtk/packed/ActivityCopy.h"
+#include "vtk/packed/Item.h"
 #include "vtk/pub/PubCopyVIPBuyNum.h"
 #include "vtk/pub/PubDesignGlobal.h"
 

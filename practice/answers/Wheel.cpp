@@ -9,6 +9,8 @@
 #include "vtk/em/EMProperties.h"
 #include "vtk/em/EMQuality.h"
 #include "vtk/em/EmVipRight.h"
+#include "vtk/packed/Item.h"
+#include "vtk/packed/State.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
 namespace practice {

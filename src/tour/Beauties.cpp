@@ -1,8 +1,8 @@
 #include "kq/interact/InteractUser.h"
 #include "tour/Tour.h"
 
-#include "vtk/Packed.h"
 #include "vtk/em/EMHeroQuality.h"
+#include "vtk/packed/Beauty.h"
 
 namespace {
 

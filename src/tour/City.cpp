@@ -1,7 +1,7 @@
 #include "kq/interact/InteractUser.h"
 #include "tour/Tour.h"
-#include "vtk/Packed.h"
 #include "vtk/em/EMMissionStatus.h"
+#include "vtk/packed/Mission.h"
 
 namespace {
 

@@ -5,6 +5,7 @@
 #include "vtk/em/EMActivitystage.h"
 #include "vtk/em/EMChatType.h"
 #include "vtk/em/EMProperties.h"
+#include "vtk/packed/Slot.h"
 
 namespace {
 

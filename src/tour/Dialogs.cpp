@@ -7,10 +7,10 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/model/hub/Colors.h"
 #include "tour/Tour.h"
-#include "vtk/Packed.h"
 #include "vtk/em/EMFunction.h"
 #include "vtk/em/EmVipRight.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/packed/StarSpirit.h"
 
 #include "engine/Director.h"
 #include "engine/sample/SampleScene.h"

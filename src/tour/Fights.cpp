@@ -4,7 +4,6 @@
 #include "kq/util/SceneManager.h"
 #include "kq/vo/ItemVO.h"
 #include "tour/Tour.h"
-#include "vtk/Packed.h"
 
 #include "host/ZKGameScene.h"
 

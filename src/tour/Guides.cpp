@@ -4,8 +4,8 @@
 #include "kq/model/PubModel.h"
 #include "kq/util/SceneManager.h"
 #include "tour/Tour.h"
-#include "vtk/Packed.h"
 #include "vtk/em/EMMissionStatus.h"
+#include "vtk/packed/Mission.h"
 
 #include <algorithm>
 

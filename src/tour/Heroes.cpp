@@ -1,3 +1,4 @@
+#include "kq/dm/LevelHeroDM.h"
 #include "kq/interact/InteractUser.h"
 #include "tour/Tour.h"
 

@@ -9,6 +9,7 @@
 #include "kq/dm/BeautyDM.h"
 #include "kq/dm/CimeliaDM.h"
 #include "kq/dm/EquipDM.h"
+#include "kq/dm/LevelHeroDM.h"
 #include "kq/dm/PropDM.h"
 #include "kq/dm/WearDM.h"
 #include "kq/interact/InteractUser.h"
@@ -18,6 +19,7 @@
 #include "vtk/em/EMHeroQuality.h"
 #include "vtk/em/EMPropType.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/packed/Item.h"
 
 #include "host/ZKGameDataCache.h"
 

@@ -1,3 +1,5 @@
+#include "kq/dm/LevelEquipDM.h"
+#include "kq/dm/WashedWearDM.h"
 #include "kq/interact/InteractUser.h"
 #include "tour/Tour.h"
 #include "vtk/em/EMWear.h"

@@ -1,6 +1,7 @@
 #include "kq/component/dialog/ItemsListLayer.h"
 #include "kq/component/item/ItemsFloat.h"
 #include "tour/Tour.h"
+#include "vtk/packed/Item.h"
 
 using Kind = EMProperties;
 

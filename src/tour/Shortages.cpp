@@ -5,6 +5,7 @@
 #include "tour/Tour.h"
 #include "vtk/em/EMProp.h"
 #include "vtk/em/EMProperties.h"
+#include "vtk/packed/Item.h"
 
 #include "engine/Controls.h"
 #include "engine/Palette.h"

@@ -4,6 +4,7 @@
 
 #include "kq/dm/StyleDM.h"
 #include "kq/dm/StyleRelationDM.h"
+#include "vtk/packed/Id.h"
 
 namespace {
 

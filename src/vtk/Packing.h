@@ -13,7 +13,7 @@
 #include <vector>
 
 // Byte strings of records that all have the same length, as the servers send the collections of a player. The records
-// are defined in schema/packed.list and declared in vtk/Packed.h:
+// are defined in schema/packed.list, and each has a header in vtk/packed/:
 //
 //	for (const auto& gem : unpack<packed::Gem>(user->gems)) {
 //		stones[gem.number] = makeGem(gem.id, gem.count);

@@ -13,10 +13,10 @@ struct PlayerField {
 	std::string_view name;
 	// Set by the same push: the seconds until `name` grows by one.
 	std::string_view time;
-	// Of one record, where the field is a collection.
+	// Where the field is a collection: the length of one record, and the largest number of records.
 	int length = 0;
 	int most = packed::largest;
-	// Of a number.
+	// The limits of a number.
 	double lowest = -std::numeric_limits<double>::infinity();
 	double highest = std::numeric_limits<double>::infinity();
 	std::string_view push;

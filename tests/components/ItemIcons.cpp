@@ -14,6 +14,7 @@
 #include "practice/SamplePlayer.h"
 #include "vtk/em/EMHeroQuality.h"
 #include "vtk/em/EMPropType.h"
+#include "vtk/packed/Item.h"
 
 #include "host/ZKGameDataCache.h"
 

@@ -8,6 +8,7 @@
 #include "vtk/em/EMDropLocation.h"
 #include "vtk/em/EMError.h"
 #include "vtk/em/EMProp.h"
+#include "vtk/packed/Item.h"
 
 #include "engine/Controls.h"
 

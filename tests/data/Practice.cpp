@@ -26,6 +26,10 @@
 #include "vtk/em/EMQuality.h"
 #include "vtk/em/EMRoleType.h"
 #include "vtk/em/EMSkill.h"
+#include "vtk/packed/Beauty.h"
+#include "vtk/packed/Hero.h"
+#include "vtk/packed/Item.h"
+#include "vtk/packed/Slot.h"
 
 #include <gtest/gtest.h>
 

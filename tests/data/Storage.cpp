@@ -9,6 +9,8 @@
 #include "tests/PlainClient.h"
 #include "vtk/em/EMActivity.h"
 #include "vtk/em/EMProperties.h"
+#include "vtk/packed/Beauty.h"
+#include "vtk/packed/Gem.h"
 
 #include <gtest/gtest.h>
 

@@ -1,8 +1,10 @@
+#include "vtk/packed/Gem.h"
+#include "vtk/packed/Item.h"
+
 #include "engine/Clock.h"
 #include "engine/Engine.h"
 #include "practice/Answers.h"
 #include "practice/Server.h"
-#include "vtk/Packed.h"
 
 #include <gtest/gtest.h>
 

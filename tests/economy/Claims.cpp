@@ -7,6 +7,9 @@
 #include "kq/model/PubModel.h"
 #include "vtk/em/EMPropGroupType.h"
 #include "vtk/em/EMProperties.h"
+#include "vtk/packed/DailyMission.h"
+#include "vtk/packed/Id.h"
+#include "vtk/packed/Slot.h"
 
 #include <algorithm>
 

@@ -15,6 +15,7 @@
 #include "vtk/em/EMProp.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/em/EMRoleType.h"
+#include "vtk/packed/Slot.h"
 
 #include "engine/Clock.h"
 #include "engine/Random.h"

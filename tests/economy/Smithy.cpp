@@ -5,6 +5,8 @@
 #include "kq/dm/EquipStonesDM.h"
 #include "kq/model/PubModel.h"
 #include "vtk/em/EMProperties.h"
+#include "vtk/packed/Gem.h"
+#include "vtk/packed/Slot.h"
 #include "vtk/pub/PubQuality.h"
 
 #include <algorithm>

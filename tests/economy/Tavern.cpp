@@ -3,6 +3,7 @@
 #include "kq/dm/SlotsBlessDM.h"
 #include "kq/model/PubModel.h"
 #include "vtk/em/EMRecruit.h"
+#include "vtk/packed/HeroId.h"
 #include "vtk/pub/PubDesign.h"
 
 using practice::number;

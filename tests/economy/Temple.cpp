@@ -8,6 +8,10 @@
 #include "kq/dm/StyleRelationDM.h"
 #include "kq/model/PubModel.h"
 #include "vtk/em/EMProperties.h"
+#include "vtk/packed/Id.h"
+#include "vtk/packed/Item.h"
+#include "vtk/packed/StyleHero.h"
+#include "vtk/packed/StyleLevel.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
 #include <algorithm>

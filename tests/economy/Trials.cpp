@@ -4,10 +4,11 @@
 #include "kq/dm/HeroFightSublevels.h"
 #include "kq/model/PubModel.h"
 #include "practice/answers/Trials.h"
-#include "vtk/Packed.h"
 #include "vtk/em/EMActivity.h"
 #include "vtk/em/EMActivityCopy.h"
 #include "vtk/em/EMProp.h"
+#include "vtk/packed/ActivityCopy.h"
+#include "vtk/packed/Slot.h"
 #include "vtk/pub/PubDesign.h"
 
 using practice::number;

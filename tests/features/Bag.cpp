@@ -5,6 +5,7 @@
 #include "vtk/em/EMProperties.h"
 #include "vtk/locale/LocaleEMError.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/packed/Slot.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
 #include "engine/Controls.h"

@@ -9,6 +9,7 @@
 #include "vtk/em/EMMissionStatus.h"
 #include "vtk/em/EMPveRewardStatus.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/packed/Chapter.h"
 
 #include "host/ZKGameScene.h"
 

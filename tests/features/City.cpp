@@ -9,6 +9,7 @@
 #include "vtk/em/EMMissionStatus.h"
 #include "vtk/locale/LocaleEMError.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/packed/Mission.h"
 
 #include "host/ZKCreatureDisplayAPI.h"
 #include "host/ZKGameDataCache.h"

@@ -12,6 +12,7 @@
 #include "vtk/em/EMError.h"
 #include "vtk/em/EMMissionStatus.h"
 #include "vtk/em/EMProperties.h"
+#include "vtk/packed/Slot.h"
 
 #include "engine/Director.h"
 

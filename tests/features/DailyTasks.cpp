@@ -4,6 +4,7 @@
 #include "kq/interact/InteractUser.h"
 #include "tests/Play.h"
 #include "vtk/em/EMDailyMission.h"
+#include "vtk/packed/DailyMission.h"
 
 namespace {
 

@@ -3,9 +3,9 @@
 #include "kq/model/FunctionManager.h"
 #include "kq/model/PubModel.h"
 #include "tests/Play.h"
-#include "vtk/Packed.h"
 #include "vtk/em/EMFunction.h"
 #include "vtk/em/EMMissionStatus.h"
+#include "vtk/packed/Mission.h"
 
 using engine::Value;
 

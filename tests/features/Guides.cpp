@@ -7,9 +7,9 @@
 #include "kq/model/PubModel.h"
 #include "kq/util/SceneManager.h"
 #include "tests/Play.h"
-#include "vtk/Packed.h"
 #include "vtk/em/EMMissionStatus.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/packed/Mission.h"
 
 #include "engine/Audio.h"
 #include "engine/Controls.h"

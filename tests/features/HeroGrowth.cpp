@@ -3,6 +3,7 @@
 #include "kq/interact/player/RoleProp.h"
 #include "tests/Play.h"
 #include "vtk/em/EMProperties.h"
+#include "vtk/packed/Hero.h"
 #include "vtk/pub/PubCreatureType.h"
 
 namespace {

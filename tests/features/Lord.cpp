@@ -1,4 +1,5 @@
 #include "kq/component/item/ItemUnEnough.h"
+#include "kq/dm/WashedWearDM.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/model/hub/Colors.h"
 #include "kq/model/reddots/Dots.h"
@@ -9,6 +10,8 @@
 #include "vtk/em/EMWear.h"
 #include "vtk/locale/LocaleEMError.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/packed/Extra.h"
+#include "vtk/packed/Wear.h"
 
 #include "engine/Controls.h"
 

@@ -1,5 +1,6 @@
 #include "tests/Play.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/packed/SiegeDay.h"
 
 #include "host/ZKGameScene.h"
 

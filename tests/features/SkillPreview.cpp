@@ -1,5 +1,6 @@
 #include "kq/dm/HeroDM.h"
 #include "kq/dm/HeroInfoDM.h"
+#include "kq/dm/LevelHeroDM.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/util/SceneManager.h"
 #include "tests/Play.h"

@@ -1,3 +1,4 @@
+#include "kq/dm/LevelEquipDM.h"
 #include "kq/interact/InteractEquip.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/player/RoleProp.h"
@@ -8,6 +9,9 @@
 #include "vtk/em/EMError.h"
 #include "vtk/em/EMProp.h"
 #include "vtk/em/EMProperties.h"
+#include "vtk/packed/Gem.h"
+#include "vtk/packed/Item.h"
+#include "vtk/packed/Slot.h"
 
 #include "engine/Director.h"
 

@@ -6,6 +6,9 @@
 #include "vtk/em/EmVipRight.h"
 #include "vtk/locale/LocaleEMError.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/packed/ActivityDiscount.h"
+#include "vtk/packed/ActivityPeriod.h"
+#include "vtk/packed/Hero.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
 #include <algorithm>

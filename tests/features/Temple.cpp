@@ -1,6 +1,8 @@
 #include "practice/Player.h"
 #include "tests/Play.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/packed/Id.h"
+#include "vtk/packed/StyleHero.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
 #include "host/ZKGameScene.h"

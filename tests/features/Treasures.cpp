@@ -4,6 +4,7 @@
 #include "kq/model/PubModel.h"
 #include "kq/model/reddots/Dots.h"
 #include "tests/Play.h"
+#include "vtk/packed/Cimelia.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
 #include <algorithm>

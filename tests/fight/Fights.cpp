@@ -15,6 +15,8 @@
 #include "vtk/locale/LocaleEMError.h"
 #include "vtk/locale/LocaleGlobal.h"
 #include "vtk/locale/Refusal.h"
+#include "vtk/packed/Item.h"
+#include "vtk/packed/Slot.h"
 
 #include "host/ZKGameScene.h"
 

@@ -1,10 +1,13 @@
 #include "kq/dm/BeautyDM.h"
+#include "kq/dm/LevelBeautyDM.h"
+#include "kq/dm/LevelBeautySlimDM.h"
 #include "kq/dm/PropertiesDM.h"
 #include "kq/vo/zkLevelCreatureVO.h"
 #include "tests/player/Player.h"
-#include "vtk/Packed.h"
 #include "vtk/em/EMHeroQuality.h"
 #include "vtk/em/EMProperties.h"
+#include "vtk/packed/Beauty.h"
+#include "vtk/packed/SlimRoom.h"
 
 using packed::Beauty;
 using Quality = EMHeroQuality;

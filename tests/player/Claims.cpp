@@ -1,5 +1,8 @@
+#include "vtk/packed/Charge.h"
+#include "vtk/packed/LevelPack.h"
+#include "vtk/packed/State.h"
+
 #include "tests/player/Player.h"
-#include "vtk/Packed.h"
 
 using engine::Bytes;
 

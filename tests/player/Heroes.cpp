@@ -1,10 +1,13 @@
 #include "kq/dm/HeroDM.h"
 #include "kq/dm/HeroInfoDM.h"
+#include "kq/dm/LevelHeroDM.h"
 #include "kq/util/Levels.h"
+#include "kq/vo/LineUp.h"
 #include "tests/player/Player.h"
-#include "vtk/Packed.h"
 #include "vtk/em/EMHeroQuality.h"
 #include "vtk/em/EMPropType.h"
+#include "vtk/packed/Hero.h"
+#include "vtk/packed/HeroId.h"
 
 using packed::Hero;
 

@@ -15,6 +15,8 @@
 #include "vtk/em/EMError.h"
 #include "vtk/em/EMHeroQuality.h"
 #include "vtk/em/EMQuality.h"
+#include "vtk/packed/ActivityHero.h"
+#include "vtk/packed/Item.h"
 
 #include <gtest/gtest.h>
 

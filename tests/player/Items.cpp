@@ -2,7 +2,12 @@
 #include "kq/dm/CimeliaDM.h"
 #include "kq/dm/EquipDM.h"
 #include "kq/dm/HeroFashionDM.h"
+#include "kq/dm/LevelCimeliaDM.h"
+#include "kq/dm/LevelEquipDM.h"
+#include "kq/dm/LevelGemsDM.h"
+#include "kq/dm/LevelProtossDM.h"
 #include "kq/dm/PropertiesDM.h"
+#include "kq/dm/WashedWearDM.h"
 #include "kq/dm/WearDM.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/model/PubModel.h"
@@ -13,6 +18,12 @@
 #include "vtk/em/EMProp.h"
 #include "vtk/em/EMPropType.h"
 #include "vtk/em/EMQuality.h"
+#include "vtk/packed/Cimelia.h"
+#include "vtk/packed/Extra.h"
+#include "vtk/packed/Gem.h"
+#include "vtk/packed/Slot.h"
+#include "vtk/packed/StarSpirit.h"
+#include "vtk/packed/Wear.h"
 
 #include <gtest/gtest.h>
 

@@ -9,6 +9,7 @@
 #include "vtk/em/EMChatType.h"
 #include "vtk/em/EMDropLocation.h"
 #include "vtk/em/EMProperties.h"
+#include "vtk/vo/ChatVO.h"
 
 #include "engine/Files.h"
 

@@ -1,11 +1,17 @@
 #include "kq/dm/LevelDM.h"
+#include "kq/dm/LevelInfoDM.h"
+#include "kq/dm/LevelSkillDM.h"
 #include "kq/dm/SkillDM.h"
 #include "kq/vo/zkLevelCreatureVO.h"
 #include "tests/player/Player.h"
-#include "vtk/Packed.h"
 #include "vtk/em/EMMissionStatus.h"
 #include "vtk/em/EMPveRewardStatus.h"
 #include "vtk/em/EMSkill.h"
+#include "vtk/packed/Chapter.h"
+#include "vtk/packed/EliteAttempts.h"
+#include "vtk/packed/Mission.h"
+#include "vtk/packed/SiegeDay.h"
+#include "vtk/packed/Stage.h"
 
 using engine::Bytes;
 

@@ -8,12 +8,14 @@
 #include "kq/util/Funds.h"
 #include "kq/util/Time.h"
 #include "tests/Play.h"
-#include "vtk/Packed.h"
 #include "vtk/em/EMActivity.h"
 #include "vtk/em/EMActivityCopy.h"
 #include "vtk/em/EMRecruit.h"
 #include "vtk/em/EmVipRight.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/packed/Charge.h"
+#include "vtk/packed/EliteAttempts.h"
+#include "vtk/packed/FundDay.h"
 
 using engine::Value;
 

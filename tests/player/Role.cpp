@@ -15,6 +15,8 @@
 #include "vtk/em/EMHeroQuality.h"
 #include "vtk/em/EMPropType.h"
 #include "vtk/em/EMRoleType.h"
+#include "vtk/packed/Beauty.h"
+#include "vtk/packed/Hero.h"
 
 using engine::Bytes;
 using engine::Value;

@@ -4,8 +4,8 @@
 #include "kq/util/SceneManager.h"
 #include "kq/util/ScriptManager.h"
 #include "tests/Play.h"
-#include "vtk/Packed.h"
 #include "vtk/em/EMMissionStatus.h"
+#include "vtk/packed/Mission.h"
 
 #include "host/ZKGameDataCache.h"
 #include "host/ZKGameScene.h"

@@ -1,12 +1,16 @@
+#include "kq/dm/CountHeroStyleDM.h"
 #include "kq/dm/HeroDM.h"
 #include "kq/dm/HeroStyleDM.h"
+#include "kq/dm/LevelHeroDM.h"
 #include "kq/dm/PropertiesDM.h"
 #include "kq/dm/StyleDM.h"
 #include "kq/dm/StyleRelationDM.h"
 #include "tests/player/Player.h"
-#include "vtk/Packed.h"
 #include "vtk/em/EMHeroQuality.h"
 #include "vtk/em/EMPropType.h"
+#include "vtk/packed/Hero.h"
+#include "vtk/packed/StyleHero.h"
+#include "vtk/packed/StyleLevel.h"
 
 using engine::Bytes;
 using packed::StyleHero;

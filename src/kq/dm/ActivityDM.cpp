@@ -1,6 +1,12 @@
 #include "kq/dm/ActivityDM.h"
 
 #include "vtk/em/EMActivity.h"
+#include "vtk/packed/ActivityCopy.h"
+#include "vtk/packed/ActivityDiscount.h"
+#include "vtk/packed/ActivityDrops.h"
+#include "vtk/packed/ActivityPeriod.h"
+#include "vtk/packed/ActivityTier.h"
+#include "vtk/packed/Id.h"
 
 #include <algorithm>
 

@@ -2,6 +2,7 @@
 
 #include "kq/vo/ItemVO.h"
 #include "vtk/dp/PublicActivity.h"
+#include "vtk/packed/ActivityHero.h"
 
 #include <vector>
 

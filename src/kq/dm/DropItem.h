@@ -1,6 +1,6 @@
 #pragma once
 
-#include "vtk/Packed.h"
+#include "vtk/packed/Item.h"
 
 class DropDM;
 

@@ -5,7 +5,6 @@
 #include "kq/dm/PropertiesDM.h"
 #include "kq/util/Quality.h"
 #include "kq/vo/zkLevelCreatureVO.h"
-#include "vtk/Packed.h"
 #include "vtk/em/EMHeroQuality.h"
 #include "vtk/em/EMPropGroup.h"
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "kq/dm/Rows.h"
+#include "vtk/packed/Beauty.h"
 
 class BeautyDM;
 class PropertiesDM;

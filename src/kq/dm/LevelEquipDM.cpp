@@ -6,7 +6,6 @@
 #include "kq/dm/PropertiesDM.h"
 #include "kq/model/PubModel.h"
 #include "kq/vo/zkLevelCreatureVO.h"
-#include "vtk/Packed.h"
 #include "vtk/em/EMEquip.h"
 #include "vtk/em/EMProp.h"
 #include "vtk/em/EMPropGroup.h"

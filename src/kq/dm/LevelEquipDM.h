@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Value.h"
+#include "vtk/packed/Item.h"
 
 #include <array>
 #include <memory>

@@ -7,7 +7,6 @@
 #include "kq/dm/PropertiesDM.h"
 #include "kq/util/Levels.h"
 #include "kq/util/Quality.h"
-#include "vtk/Packed.h"
 #include "vtk/em/EMPropType.h"
 #include "vtk/pub/PubCreatureType.h"
 #include "vtk/pub/PubDesignGlobal.h"

@@ -2,6 +2,7 @@
 
 #include "kq/dm/Rows.h"
 #include "kq/vo/zkLevelCreatureVO.h"
+#include "vtk/packed/Hero.h"
 
 #include <map>
 #include <memory>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/Value.h"
-#include "vtk/Packed.h"
+#include "vtk/packed/Extra.h"
 
 #include <array>
 #include <memory>

@@ -1,6 +1,7 @@
 #include "kq/dp/SearchTeamVO.h"
 
-#include "vtk/Packed.h"
+#include "vtk/packed/HeroId.h"
+#include "vtk/packed/Id.h"
 
 using engine::Value;
 

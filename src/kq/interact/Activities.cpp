@@ -8,6 +8,7 @@
 #include "vtk/em/EMActivity.h"
 #include "vtk/em/EMActivityViewType.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/packed/State.h"
 
 #include "engine/Log.h"
 

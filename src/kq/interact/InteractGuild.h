@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/Single.h"
-#include "vtk/Packed.h"
 #include "vtk/interact/AbsInteractGuild.h"
+#include "vtk/packed/GuildSkill.h"
 
 #include <map>
 #include <memory>

@@ -3,8 +3,9 @@
 #include "kq/dm/HeroFashionDM.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/model/PubModel.h"
-#include "vtk/Packed.h"
 #include "vtk/em/EMRoleType.h"
+#include "vtk/packed/Id.h"
+#include "vtk/packed/StarSpirit.h"
 
 std::string Utils::getRoleSkeleton(const engine::Value& fashionId, const engine::Value& em_roleType)
 {

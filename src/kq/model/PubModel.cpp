@@ -49,7 +49,7 @@
 #include "kq/dm/VipDM.h"
 #include "kq/dm/WearDM.h"
 #include "kq/vo/ShopItemVO.h"
-#include "vtk/Packed.h"
+#include "vtk/packed/Purchases.h"
 
 #include "host/ZKGameDataCache.h"
 

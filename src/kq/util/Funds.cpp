@@ -3,6 +3,8 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/model/DataWarehouse.h"
 #include "kq/util/Time.h"
+#include "vtk/packed/Charge.h"
+#include "vtk/packed/State.h"
 
 #include <algorithm>
 

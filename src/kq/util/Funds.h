@@ -5,7 +5,7 @@
 // What players buy with real money.
 namespace Utils {
 
-// By the product's number in the list of products.
+// Whether the player has bought the product with this number in the list of products.
 bool hasBought(int sequence);
 
 // How long the fund of the first seven days can still be bought.

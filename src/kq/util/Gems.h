@@ -12,7 +12,7 @@ int getEquipStoneMaxLv(const LevelEquipDM& equip);
 
 struct StoneFightValue {
 	double value = 0;
-	// Of four gems of the highest level.
+	// The value of four gems of the highest level.
 	double best = 0;
 };
 StoneFightValue getEquipStoneFightValue(const LevelEquipDM& equip);

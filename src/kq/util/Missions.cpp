@@ -5,8 +5,8 @@
 #include "kq/dm/MissionsDM.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/model/PubModel.h"
-#include "vtk/Packed.h"
 #include "vtk/em/EMMissionStatus.h"
+#include "vtk/packed/Mission.h"
 
 #include <algorithm>
 

@@ -6,6 +6,7 @@
 #include "vtk/em/EMRecruit.h"
 #include "vtk/em/EmVipRight.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/packed/EliteAttempts.h"
 #include "vtk/pub/PubCopyVIPBuyNum.h"
 #include "vtk/pub/PubDesignGlobal.h"
 

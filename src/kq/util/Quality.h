@@ -37,7 +37,7 @@ std::optional<int> getHeroQualityPre(int quality);
 // Less than 0 if the first quality is the lower one.
 int compHeroQuality(int a, int b);
 
-// For a value as a share of its maximum.
+// The quality and the colour that stand for a value, which is given as a share of its maximum.
 int getQualityByRate(double rate);
 engine::Color getColorByRate(double rate);
 

@@ -2,7 +2,7 @@
 
 #include "kq/interact/InteractInfo.h"
 #include "kq/interact/InteractUser.h"
-#include "vtk/Packed.h"
+#include "vtk/packed/Id.h"
 
 #include "host/ZKGameDataCache.h"
 #include "host/ZKGameScene.h"

@@ -4,6 +4,7 @@
 #include "kq/dm/WearDM.h"
 #include "kq/util/Quality.h"
 #include "vtk/em/EMQuality.h"
+#include "vtk/packed/Extra.h"
 
 #include <algorithm>
 #include <vector>

@@ -27,6 +27,10 @@
 #include "vtk/em/EMQuality.h"
 #include "vtk/em/EMWear.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/packed/Beauty.h"
+#include "vtk/packed/Gem.h"
+#include "vtk/packed/Hero.h"
+#include "vtk/packed/StyleHero.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
 #include <algorithm>

@@ -4,7 +4,7 @@
 #include "kq/dm/LevelProtossDM.h"
 #include "kq/dm/LevelSkillDM.h"
 #include "kq/vo/LineUp.h"
-#include "vtk/Packed.h"
+#include "vtk/packed/GuildSkill.h"
 
 #include <map>
 #include <memory>

@@ -1,5 +1,7 @@
 #include "kq/vo/ShopItemVO.h"
 
+#include "vtk/packed/BuyLimit.h"
+
 ShopItemVO::ShopItemVO(const engine::Value& record)
     : shopItemId(static_cast<int>(record["shopItemId"].integer())), item(Rewards::decode(record["item"])),
       consume(Rewards::decode(record["consume"])), discount(record["discount"].number(1)),

@@ -7,10 +7,14 @@
 #include "kq/dm/HeroDM.h"
 #include "kq/dm/HeroInfoDM.h"
 #include "kq/dm/LevelCimeliaDM.h"
+#include "kq/dm/LevelEquipDM.h"
+#include "kq/dm/LevelHeroDM.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/util/Quality.h"
+#include "kq/vo/LineUp.h"
 #include "vtk/em/EMHeroQuality.h"
 #include "vtk/em/EMSelectType.h"
+#include "vtk/packed/Item.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
 #include <algorithm>

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "kq/dm/WashedWearDM.h"
+#include "vtk/packed/Extra.h"
 
 namespace engine {
 class Widget;

@@ -2,6 +2,7 @@
 
 #include "kq/dm/Rows.h"
 #include "kq/vo/ItemVO.h"
+#include "vtk/packed/Item.h"
 
 #include <functional>
 #include <string>

@@ -18,6 +18,7 @@
 #include "vtk/em/EMError.h"
 #include "vtk/locale/LocaleEMError.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/packed/Item.h"
 
 #include "engine/Director.h"
 

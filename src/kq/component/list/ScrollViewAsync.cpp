@@ -150,7 +150,7 @@ void ScrollViewAsync::layOut()
 	if (units.empty()) {
 		return view->setInnerSize({});
 	}
-	// Of a column, with the space beside it.
+	// The room for columns, each of which has a space beside it.
 	const double room = view->contentSize().width - 2 * space.marginX + space.spaceX;
 	const std::shared_ptr<Widget> sample = cells.create(1);
 	const double ownWidth = std::max(1.0, sample->contentSize().width + space.spaceX);

@@ -28,7 +28,7 @@ struct Offer {
 	std::string shortage = "";
 	// The player confirms the purchase first if there is a question.
 	std::string question = "";
-	// In place of the item's tips.
+	// Shown in place of the item's tips.
 	std::function<void()> onIcon = nullptr;
 };
 
@@ -38,8 +38,7 @@ struct Offer {
 //	{
 //		std::vector<Offer> offers;
 //		for (const ShopItemVO& ware : wares) {
-//			offers.push_back({.item = ware.item.front(), .price = ware.consume.front(), .buy = ..., .note =
-//left(ware)});
+//			offers.push_back({.item = ware.item.front(), .price = ware.consume.front(), .buy = ...});
 //		}
 //		showOffers(offers);
 //	}

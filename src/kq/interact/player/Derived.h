@@ -3,12 +3,14 @@
 #include "kq/interact/player/CurrentPlayer.h"
 
 #include <functional>
+#include <memory>
 #include <optional>
 #include <utility>
 #include <vector>
 
 // A value that is computed from fields of the player's record, such as the models of all heroes. It is computed when it
 // is read for the first time, and again when one of its fields has changed since. Nobody has to invalidate it.
+// Where it is declared, its type may be unknown; only `of` needs it.
 template <class T>
 class Derived {
 public:
@@ -23,13 +25,17 @@ public:
 	const T& of(const User& user) const
 	{
 		if (!isCurrent(user)) {
-			value = compute(user);
+			if (value) {
+				*value = compute(user);
+			} else {
+				value = std::make_shared<T>(compute(user));
+			}
 			computedFrom.clear();
 			for (const Field& field : fields) {
 				computedFrom.push_back(field(user));
 			}
 		}
-		return value;
+		return *value;
 	}
 
 private:
@@ -48,6 +54,6 @@ private:
 
 	const std::vector<Field> fields;
 	const std::function<T(const User&)> compute;
-	mutable T value{};
+	mutable std::shared_ptr<T> value;
 	mutable std::vector<engine::Value> computedFrom;
 };

@@ -1,9 +1,13 @@
 #include "kq/interact/player/PlayerBeauties.h"
 
 #include "kq/dm/BeautyDM.h"
+#include "kq/dm/LevelBeautySlimDM.h"
 #include "kq/model/PubModel.h"
-#include "vtk/Packed.h"
 #include "vtk/em/EMHeroQuality.h"
+#include "vtk/packed/Beauty.h"
+#include "vtk/packed/OtherBeauty.h"
+#include "vtk/packed/RankBeauty.h"
+#include "vtk/packed/SlimRoom.h"
 
 #include <algorithm>
 
@@ -64,6 +68,16 @@ std::map<int, BeautyPtr> decodeOthers(const engine::Value& bytes, auto qualityOf
 PlayerBeauties::PlayerBeauties()
     : beauties({&User::beauty}, decodeBeauties), rooms({&User::beauty_slimHouse}, decodeRooms)
 {
+}
+
+const Beauties& PlayerBeauties::getAllLevelBeautyDMs() const
+{
+	return beauties.of(record());
+}
+
+const Rooms& PlayerBeauties::getAllLevelBeautySlimDMs() const
+{
+	return rooms.of(record());
 }
 
 BeautyPtr PlayerBeauties::getLevelBeautyDM(int beautyIndex) const

@@ -1,18 +1,20 @@
 #pragma once
 
-#include "kq/dm/LevelBeautySlimDM.h"
 #include "kq/interact/player/Derived.h"
 
 #include <map>
 #include <vector>
+
+struct LevelBeautySlimDM;
+using BeautyPtr = std::shared_ptr<class LevelBeautyDM>;
 
 // The player's beauties, and the rooms where they work.
 class PlayerBeauties : public virtual CurrentPlayer {
 public:
 	PlayerBeauties();
 
-	// In the order of the beauty screen.
-	const std::vector<BeautyPtr>& getAllLevelBeautyDMs() const { return beauties.of(record()); }
+	// All beauties of the player, in the order of the beauty screen.
+	const std::vector<BeautyPtr>& getAllLevelBeautyDMs() const;
 	// By the number in the player's collection. Null if there is no such beauty.
 	BeautyPtr getLevelBeautyDM(int beautyIndex) const;
 	BeautyPtr getLevelBeautyDMById(int beautyId) const;
@@ -22,7 +24,7 @@ public:
 	static std::map<int, BeautyPtr> getRankBeauties(const engine::Value& beautyData);
 
 	// By their ids.
-	const std::map<int, LevelBeautySlimDM>& getAllLevelBeautySlimDMs() const { return rooms.of(record()); }
+	const std::map<int, LevelBeautySlimDM>& getAllLevelBeautySlimDMs() const;
 	// The id of the room where a beauty works; 0 if she is idle.
 	int getBeautyRoomId(int beautyIndex) const;
 

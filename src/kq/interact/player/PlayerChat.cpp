@@ -2,6 +2,7 @@
 
 #include "kq/model/SoundManager.h"
 #include "vtk/em/EMChatType.h"
+#include "vtk/vo/ChatVO.h"
 
 #include <algorithm>
 
@@ -12,7 +13,7 @@ void append(PlayerChat::ChatLog& log, const ChatVO& message)
 	constexpr std::size_t longest = 50;
 	log.push_back(message);
 	if (log.size() > longest) {
-		log.pop_front();
+		log.erase(log.begin());
 	}
 }
 
@@ -22,6 +23,9 @@ int channelOf(int em_chatType)
 }
 
 } // namespace
+
+PlayerChat::PlayerChat() = default;
+PlayerChat::~PlayerChat() = default;
 
 int PlayerChat::getUnread(int em_chatType) const
 {

@@ -1,15 +1,18 @@
 #pragma once
 
-#include "vtk/vo/ChatVO.h"
-
-#include <deque>
 #include <map>
 #include <set>
+#include <vector>
+
+class ChatVO;
 
 // The latest chat messages, the newest last.
 class PlayerChat {
 public:
-	using ChatLog = std::deque<ChatVO>;
+	PlayerChat();
+	~PlayerChat();
+
+	using ChatLog = std::vector<ChatVO>;
 
 	// Messages to everybody, and those of the other two logs.
 	ChatLog worldChatLog;

@@ -1,10 +1,11 @@
 #include "kq/interact/player/PlayerCimelias.h"
 
 #include "kq/dm/CimeliaDM.h"
+#include "kq/dm/LevelCimeliaDM.h"
 #include "kq/dm/PropertiesDM.h"
 #include "kq/model/PubModel.h"
-#include "vtk/Packed.h"
 #include "vtk/em/EMQuality.h"
+#include "vtk/packed/Cimelia.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
 #include <algorithm>

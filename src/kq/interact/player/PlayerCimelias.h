@@ -1,9 +1,10 @@
 #pragma once
 
-#include "kq/dm/LevelCimeliaDM.h"
 #include "kq/interact/player/CurrentPlayer.h"
 
 #include <vector>
+
+using CimeliaPtr = std::shared_ptr<class LevelCimeliaDM>;
 
 // The player's treasures: those in the bag, those that the lord wears, and those that melting has left in two pools.
 class PlayerCimelias : public virtual CurrentPlayer {

@@ -2,8 +2,30 @@
 
 #include "kq/dm/RewardPacksDM.h"
 #include "kq/model/PubModel.h"
+#include "vtk/packed/Charge.h"
+#include "vtk/packed/FundDay.h"
+#include "vtk/packed/HeroId.h"
+#include "vtk/packed/Id.h"
+#include "vtk/packed/LevelPack.h"
+#include "vtk/packed/State.h"
 
 #include <algorithm>
+
+namespace {
+
+constexpr int mostGifts = 100;
+
+} // namespace
+
+std::vector<packed::Entry<packed::LevelPack>> PlayerClaims::getLevelrewardsInfos() const
+{
+	return unpack<packed::LevelPack>(record().levelPacks_reward, mostGifts);
+}
+
+std::vector<packed::Entry<packed::State>> PlayerClaims::getSevenDaysrewardsInfos() const
+{
+	return unpack<packed::State>(record().sevenDayPacks_reward, mostGifts);
+}
 
 int PlayerClaims::getOnlinePackState(double minutes) const
 {
@@ -50,6 +72,16 @@ std::map<int, bool> PlayerClaims::getVipGiftBoughts() const
 		bought[gift.number - 1] = gift.state == 1;
 	}
 	return bought;
+}
+
+std::set<int> PlayerClaims::getGrandTotalChargeRecords() const
+{
+	return unpackIds<packed::Id>(record().drawGrandTotalRecord);
+}
+
+std::set<int> PlayerClaims::getBlessHeroRecords() const
+{
+	return unpackIds<packed::HeroId>(record().drawBlessHeroRecord);
 }
 
 std::map<int, packed::Charge> PlayerClaims::getChargeItemRecordDMs() const

@@ -1,11 +1,17 @@
 #pragma once
 
 #include "kq/interact/player/CurrentPlayer.h"
-#include "vtk/Packed.h"
+#include "vtk/Packing.h"
 
 #include <map>
 #include <set>
 #include <vector>
+
+namespace packed {
+struct Charge;
+struct LevelPack;
+struct State;
+} // namespace packed
 
 // The gifts and purchases of the player: what waits to be taken, and what is taken already.
 class PlayerClaims : public virtual CurrentPlayer {
@@ -16,7 +22,7 @@ public:
 	static constexpr int TAKEN = 2;
 
 	// The gifts for reaching a level, in the order of the design table.
-	auto getLevelrewardsInfos() const { return unpack<packed::LevelPack>(record().levelPacks_reward, mostGifts); }
+	std::vector<packed::Entry<packed::LevelPack>> getLevelrewardsInfos() const;
 	// The state of the gift for being online for so many minutes.
 	int getOnlinePackState(double minutes) const;
 	// Whether the player has been online for long enough to take the next gift for it.
@@ -24,7 +30,7 @@ public:
 	// Has to be called when the player has taken a gift for being online, so that the time goes on.
 	void passOnlinePack();
 	// The gifts of the first days, numbered by the day.
-	auto getSevenDaysrewardsInfos() const { return unpack<packed::State>(record().sevenDayPacks_reward, mostGifts); }
+	std::vector<packed::Entry<packed::State>> getSevenDaysrewardsInfos() const;
 	// The fund of the first seven days, numbered by the day. Empty if the player has not bought it.
 	std::vector<packed::Entry<packed::State>> getSevenFoundrewardsInfos() const;
 
@@ -34,14 +40,11 @@ public:
 	std::map<int, packed::Charge> getChargeItemRecordDMs() const;
 
 	// The ids of the rewards that the player has taken for the sum of all purchases with real money.
-	auto getGrandTotalChargeRecords() const { return unpackIds<packed::Id>(record().drawGrandTotalRecord); }
+	std::set<int> getGrandTotalChargeRecords() const;
 	// The ids of the heroes whom the player has got for money spent on recruiting.
-	auto getBlessHeroRecords() const { return unpackIds<packed::HeroId>(record().drawBlessHeroRecord); }
+	std::set<int> getBlessHeroRecords() const;
 
 protected:
 	// Has to be called once a second. The time stops at each gift until the player has taken it.
 	void countOnlineTime();
-
-private:
-	static constexpr int mostGifts = 100;
 };

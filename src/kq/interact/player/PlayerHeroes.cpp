@@ -3,7 +3,12 @@
 #include "kq/dm/HeroDM.h"
 #include "kq/dm/HeroInfoDM.h"
 #include "kq/model/PubModel.h"
+#include "kq/vo/LineUp.h"
 #include "vtk/em/EMHeroQuality.h"
+#include "vtk/packed/Hero.h"
+#include "vtk/packed/HeroId.h"
+#include "vtk/packed/HeroStars.h"
+#include "vtk/packed/Partner.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
 #include <algorithm>
@@ -97,6 +102,21 @@ PlayerHeroes::PlayerHeroes()
 	                   sorted(fragments, fragmentKey)};
       })
 {
+}
+
+const PlayerHeroes::Heroes& PlayerHeroes::getAllLevelHeroDMs() const
+{
+	return heroes.of(record());
+}
+
+const PlayerHeroes::Order& PlayerHeroes::getHeroesByorder() const
+{
+	return order.of(record());
+}
+
+const LineUp& PlayerHeroes::getLineUp() const
+{
+	return lineUp.of(record());
 }
 
 HeroPtr PlayerHeroes::getLevelHeroDMById(int heroId) const

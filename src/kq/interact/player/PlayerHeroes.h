@@ -1,24 +1,29 @@
 #pragma once
 
 #include "kq/interact/player/Derived.h"
-#include "kq/vo/LineUp.h"
-#include "vtk/Packed.h"
 
 #include <map>
 #include <vector>
+
+struct LineUp;
+using HeroPtr = std::shared_ptr<class LevelHeroDM>;
+
+namespace packed {
+struct HeroStars;
+}
 
 // The player's heroes and the battle team.
 class PlayerHeroes : public virtual CurrentPlayer {
 public:
 	PlayerHeroes();
 
-	// By their numbers, which requests and pushes use.
+	// The heroes by their numbers, which requests and pushes use.
 	struct Heroes {
 		std::map<int, HeroPtr> owned;
 		// Heroes of whom the player only holds fragments.
 		std::map<int, HeroPtr> fragments;
 	};
-	const Heroes& getAllLevelHeroDMs() const { return heroes.of(record()); }
+	const Heroes& getAllLevelHeroDMs() const;
 	// Null for a hero whom the player doesn't own.
 	HeroPtr getLevelHeroDMById(int heroId) const;
 
@@ -27,9 +32,9 @@ public:
 		std::vector<HeroPtr> owned;
 		std::vector<HeroPtr> fragments;
 	};
-	const Order& getHeroesByorder() const { return order.of(record()); }
+	const Order& getHeroesByorder() const;
 
-	const LineUp& getLineUp() const { return lineUp.of(record()); }
+	const LineUp& getLineUp() const;
 
 	// The stars of each hero by id.
 	std::map<int, int> getHeroStarsInfo() const { return getHeroStarsInfoByData(record().heroStars); }

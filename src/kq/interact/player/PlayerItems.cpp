@@ -1,12 +1,16 @@
 #include "kq/interact/player/PlayerItems.h"
 
+#include "kq/dm/CountPropDM.h"
 #include "kq/dm/EquipDM.h"
 #include "kq/dm/EquipStonesDM.h"
 #include "kq/dm/HeroDM.h"
 #include "kq/dm/HeroRingDM.h"
+#include "kq/dm/LevelEquipDM.h"
+#include "kq/dm/LevelGemsDM.h"
 #include "kq/dm/PropDM.h"
 #include "kq/model/PubModel.h"
-#include "vtk/Packed.h"
+#include "vtk/packed/Gem.h"
+#include "vtk/packed/Slot.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
 #include "engine/Log.h"
@@ -94,6 +98,21 @@ PlayerItems::PlayerItems()
       usedEquips({&User::usedEquips}, [](const User& user) { return decodeUsedEquips(user.usedEquips); }),
       gems({&User::gems}, decodeGems)
 {
+}
+
+const PlayerItems::Items& PlayerItems::getItems() const
+{
+	return items.of(record());
+}
+
+const Equips& PlayerItems::getUsedEquips() const
+{
+	return usedEquips.of(record());
+}
+
+const std::map<int, LevelGemsDM>& PlayerItems::getGems() const
+{
+	return gems.of(record());
 }
 
 int PlayerItems::getItemsCount() const

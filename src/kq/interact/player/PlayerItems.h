@@ -1,14 +1,14 @@
 #pragma once
 
-#include "kq/dm/CountPropDM.h"
-#include "kq/dm/LevelEquipDM.h"
-#include "kq/dm/LevelGemsDM.h"
 #include "kq/interact/player/Derived.h"
 
 #include <map>
 #include <vector>
 
 class HeroRingDM;
+struct LevelGemsDM;
+using EquipPtr = std::shared_ptr<class LevelEquipDM>;
+using PropPtr = std::shared_ptr<class CountPropDM>;
 
 // The bag, the gems, and the equipment that the lord wears.
 class PlayerItems : public virtual CurrentPlayer {
@@ -21,7 +21,7 @@ public:
 		std::map<int, PropPtr> props;
 		std::map<int, std::shared_ptr<HeroRingDM>> rings;
 	};
-	const Items& getItems() const { return items.of(record()); }
+	const Items& getItems() const;
 	// The number of slots in use.
 	int getItemsCount() const;
 	// How many the player has of a prop (EMProp).
@@ -30,7 +30,7 @@ public:
 	// The slots that have changed since the city last looked for better equipment. The oldest change comes first.
 	std::vector<int> updateItemIndexs;
 
-	const std::vector<EquipPtr>& getUsedEquips() const { return usedEquips.of(record()); }
+	const std::vector<EquipPtr>& getUsedEquips() const;
 	// Null if the lord wears no equipment of this kind (EMEquip).
 	EquipPtr getUsedEquip(int em_equip) const;
 	// Whether the lord should put on a piece from the bag: it needs a higher level than the worn one, and the lord has
@@ -39,8 +39,8 @@ public:
 	// What another player wears.
 	static std::vector<EquipPtr> getUsedEquipsByData(const engine::Value& usedEquips);
 
-	// By the ids of the gems.
-	const std::map<int, LevelGemsDM>& getGems() const { return gems.of(record()); }
+	// The gems by their ids.
+	const std::map<int, LevelGemsDM>& getGems() const;
 
 private:
 	Derived<Items> items;

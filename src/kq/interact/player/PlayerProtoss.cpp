@@ -1,8 +1,14 @@
 #include "kq/interact/player/PlayerProtoss.h"
 
+#include "kq/dm/LevelProtossDM.h"
 #include "kq/dm/ProtossDM.h"
 #include "kq/model/PubModel.h"
-#include "vtk/Packed.h"
+#include "vtk/packed/StarSpirit.h"
+
+std::map<int, LevelProtossDM> PlayerProtoss::getProtossInfo() const
+{
+	return getProtossInfoByData(record().starSpirits);
+}
 
 std::map<int, LevelProtossDM> PlayerProtoss::getProtossInfoByData(const engine::Value& starSpirits)
 {

@@ -1,11 +1,17 @@
 #include "kq/interact/player/PlayerSkills.h"
 
+#include "kq/dm/LevelSkillDM.h"
 #include "kq/dm/SkillDM.h"
 #include "kq/model/PubModel.h"
-#include "vtk/Packed.h"
 #include "vtk/em/EMSkill.h"
+#include "vtk/packed/Skill.h"
 
 #include <algorithm>
+
+std::vector<LevelSkillDM> PlayerSkills::getLevelSkillDMs() const
+{
+	return decodeLevelSkillDMs(record().skills);
+}
 
 std::optional<LevelSkillDM> PlayerSkills::getLevelSkillDM(int em_skill, int advLevel) const
 {

@@ -1,10 +1,20 @@
 #pragma once
 
-#include "kq/dm/LevelInfoDM.h"
 #include "kq/interact/player/CurrentPlayer.h"
-#include "vtk/Packed.h"
+#include "vtk/Packing.h"
 
 #include <optional>
+#include <vector>
+
+struct LevelInfoDM;
+
+namespace packed {
+struct Chapter;
+struct EliteAttempts;
+struct SiegeDay;
+struct Stage;
+struct State;
+} // namespace packed
 
 // How far the player has come in the campaign, the elite stages and the siege. What has no record yet is all zeros.
 class PlayerStages : public virtual CurrentPlayer {
@@ -13,18 +23,15 @@ public:
 	std::optional<LevelInfoDM> getLevelInfoDMByLevelId(int chapter, int stage) const;
 
 	// The stars and chests of the campaign's chapters.
-	auto getALLlevels() const { return unpack<packed::Chapter>(record().pveRewards); }
-	auto getPveRewardsByCopyId(int chapter) const { return unpackAt<packed::Chapter>(record().pveRewards, chapter); }
+	std::vector<packed::Entry<packed::Chapter>> getALLlevels() const;
+	packed::Entry<packed::Chapter> getPveRewardsByCopyId(int chapter) const;
 
 	// The stars of a chapter's elite stage, and today's attempts at it.
-	auto getElitePveById(int chapter) const { return unpackById<packed::Stage>(record().elitePves, chapter); }
-	auto getElitePveTimesById(int chapter) const
-	{
-		return unpackById<packed::EliteAttempts>(record().elitePveTimes, chapter);
-	}
+	packed::Entry<packed::Stage> getElitePveById(int chapter) const;
+	packed::Entry<packed::EliteAttempts> getElitePveTimesById(int chapter) const;
 
 	// Today's siege, with the city that is to be fought next.
-	auto getSeigeDay() const { return packed::read<packed::SiegeDay>(record().gcldDailyData.text()); }
+	packed::SiegeDay getSeigeDay() const;
 	// The chests of the siege, one after every third city: 0 until the player has taken it.
-	auto getGCLDRewards() const { return unpack<packed::State>(record().gcldGetRewards); }
+	std::vector<packed::Entry<packed::State>> getGCLDRewards() const;
 };

@@ -1,13 +1,18 @@
 #include "kq/interact/player/PlayerStyles.h"
 
+#include "kq/dm/CountHeroStyleDM.h"
 #include "kq/dm/HeroDM.h"
 #include "kq/dm/HeroStyleDM.h"
 #include "kq/dm/HeroStyleQualityDM.h"
+#include "kq/dm/LevelHeroDM.h"
 #include "kq/dm/PropertiesDM.h"
 #include "kq/dm/StyleDM.h"
 #include "kq/dm/StyleRelationDM.h"
 #include "kq/model/PubModel.h"
 #include "vtk/em/EMHeroQuality.h"
+#include "vtk/packed/Id.h"
+#include "vtk/packed/StyleHero.h"
+#include "vtk/packed/StyleLevel.h"
 
 #include <algorithm>
 
@@ -37,6 +42,21 @@ bool contains(const std::set<int>& awakened, const StyleRelationDM& relation)
 } // namespace
 
 PlayerStyles::PlayerStyles() : package({&User::hero_stylePackage}, decodePackage) {}
+
+packed::Entry<packed::StyleLevel> PlayerStyles::getStyleLevelInfoById(int styleId) const
+{
+	return unpackAt<packed::StyleLevel>(record().hero_styleLevel, styleId);
+}
+
+const Package& PlayerStyles::getHeroStylePackage() const
+{
+	return package.of(record());
+}
+
+std::set<int> PlayerStyles::getHeroStyle() const
+{
+	return unpackIds<packed::Id>(record().hero_style);
+}
 
 std::optional<CountHeroStyleDM> PlayerStyles::getCountStyleHeroDMById(int heroId) const
 {

@@ -1,10 +1,8 @@
 #pragma once
 
-#include "kq/dm/CountHeroStyleDM.h"
-#include "kq/dm/LevelHeroDM.h"
 #include "kq/dm/Rows.h"
 #include "kq/interact/player/Derived.h"
-#include "vtk/Packed.h"
+#include "vtk/Packing.h"
 
 #include <map>
 #include <optional>
@@ -15,6 +13,12 @@ class HeroStyleDM;
 class PropertiesDM;
 class StyleDM;
 class StyleRelationDM;
+struct CountHeroStyleDM;
+using HeroPtr = std::shared_ptr<class LevelHeroDM>;
+
+namespace packed {
+struct StyleLevel;
+}
 
 // The player's hero temple. In each hall (style), the player collects heroes and awakens relations between them, which
 // strengthen the lord.
@@ -23,18 +27,15 @@ public:
 	PlayerStyles();
 
 	// The boss who is to be fought in a hall, and what the player has done there today.
-	auto getStyleLevelInfoById(int styleId) const
-	{
-		return unpackAt<packed::StyleLevel>(record().hero_styleLevel, styleId);
-	}
+	packed::Entry<packed::StyleLevel> getStyleLevelInfoById(int styleId) const;
 
 	// The collected heroes by their ids. A hero stays in the package when all copies have been melted.
-	const std::map<int, CountHeroStyleDM>& getHeroStylePackage() const { return package.of(record()); }
+	const std::map<int, CountHeroStyleDM>& getHeroStylePackage() const;
 	// Nothing if the player has never held the hero.
 	std::optional<CountHeroStyleDM> getCountStyleHeroDMById(int heroId) const;
 
 	// The ids of the awakened relations.
-	std::set<int> getHeroStyle() const { return unpackIds<packed::Id>(record().hero_style); }
+	std::set<int> getHeroStyle() const;
 	bool isRelationAwake(const StyleRelationDM& relation) const;
 	// How many relations of a hall are awakened.
 	int getRelationAwakeById(const StyleDM& style) const;

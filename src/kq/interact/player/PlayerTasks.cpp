@@ -2,6 +2,35 @@
 
 #include "kq/dm/DailyMissionDM.h"
 #include "kq/model/PubModel.h"
+#include "vtk/packed/DailyMission.h"
+#include "vtk/packed/Id.h"
+#include "vtk/packed/Mission.h"
+#include "vtk/packed/State.h"
+
+int PlayerTasks::getMissionId() const
+{
+	return mission().id;
+}
+
+int PlayerTasks::getMissionState() const
+{
+	return mission().em_missionStatus;
+}
+
+bool PlayerTasks::isGuideComplete(int guideId) const
+{
+	return guideId == 0 || unpackIds<packed::Id>(record().guide).contains(guideId);
+}
+
+std::set<int> PlayerTasks::getFinishedTasks() const
+{
+	return unpackIds<packed::Id>(record().everyDayTaskGetReward);
+}
+
+std::vector<packed::Entry<packed::State>> PlayerTasks::getDailyMissionRewards() const
+{
+	return unpack<packed::State>(record().dailyMissionReward);
+}
 
 std::map<int, int> PlayerTasks::getDailyMissions() const
 {

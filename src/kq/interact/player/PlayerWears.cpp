@@ -1,8 +1,11 @@
 #include "kq/interact/player/PlayerWears.h"
 
 #include "kq/dm/HeroFashionDM.h"
+#include "kq/dm/WashedWearDM.h"
 #include "kq/dm/WearDM.h"
 #include "kq/model/PubModel.h"
+#include "vtk/packed/Id.h"
+#include "vtk/packed/Wear.h"
 
 #include <algorithm>
 #include <functional>
@@ -13,6 +16,16 @@ PlayerWears::PlayerWears()
     : wears({&User::wears}, [](const User& user) { return decodeWashedWearsByData(user.wears); }),
       usedWears({&User::usedWears}, [](const User& user) { return decodeWashedWearsByData(user.usedWears); })
 {
+}
+
+const PlayerWears::Wears& PlayerWears::getWears() const
+{
+	return wears.of(record());
+}
+
+const PlayerWears::Wears& PlayerWears::getUsedWears() const
+{
+	return usedWears.of(record());
 }
 
 std::vector<WearPtr> PlayerWears::getWearsByPower() const

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "kq/dm/WashedWearDM.h"
 #include "kq/interact/player/Derived.h"
 
 #include <map>
 #include <vector>
 
 class HeroFashionDM;
+using WearPtr = std::shared_ptr<class WashedWearDM>;
 
 // The accessories and costumes of the lord.
 class PlayerWears : public virtual CurrentPlayer {
@@ -15,12 +15,12 @@ public:
 
 	PlayerWears();
 
-	// Those in the bag, by their places.
-	const Wears& getWears() const { return wears.of(record()); }
+	// The accessories in the bag, by their places.
+	const Wears& getWears() const;
 	// The same, the best first.
 	std::vector<WearPtr> getWearsByPower() const;
-	// Those that the lord wears, by their kinds (EMWear).
-	const Wears& getUsedWears() const { return usedWears.of(record()); }
+	// The accessories that the lord wears, by their kinds (EMWear).
+	const Wears& getUsedWears() const;
 	// Null if the lord wears none of this kind.
 	WearPtr getUsedWear(const engine::Value& em_wear) const;
 	// What another player wears.

@@ -4,6 +4,7 @@
 #include "kq/dm/HeroInfoDM.h"
 #include "kq/interact/InteractGuild.h"
 #include "kq/interact/InteractUser.h"
+#include "vtk/packed/Id.h"
 
 #include "engine/Single.h"
 

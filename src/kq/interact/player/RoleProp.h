@@ -10,7 +10,7 @@ public:
 
 	// The player's own lord. Reading it again costs nothing as long as nothing has changed.
 	static const RolePropertiesVO& getRoleProperties();
-	// The same with another team.
+	// How strong the lord would be with another team.
 	static RolePropertiesVO getPropretiesVOByUsedHeros(const LineUp& team);
 	// Another player's lord, from a record such as PVPRank or GCLDCityData. Records of rankings (RankUserVO) pack the
 	// beauties in another way.

@@ -10,6 +10,8 @@
 #include "vtk/em/EMActivity.h"
 #include "vtk/em/EMActivityViewType.h"
 #include "vtk/em/EMProp.h"
+#include "vtk/packed/ActivityPeriod.h"
+#include "vtk/packed/ActivityTier.h"
 
 #include "engine/Text.h"
 

@@ -18,6 +18,9 @@
 #include "vtk/em/EMMoneyFundType.h"
 #include "vtk/em/EmVipRight.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/packed/Charge.h"
+#include "vtk/packed/FundDay.h"
+#include "vtk/packed/MoneyFund.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
 #include "engine/Text.h"

@@ -4,6 +4,8 @@
 #include "kq/layer/Layer.h"
 #include "kq/util/Time.h"
 #include "vtk/em/EMActivity.h"
+#include "vtk/packed/ActivityDiscount.h"
+#include "vtk/packed/ActivityPeriod.h"
 
 #include "engine/Log.h"
 #include "engine/Text.h"

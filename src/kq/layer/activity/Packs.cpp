@@ -12,6 +12,8 @@
 #include "vtk/em/EMActivityViewType.h"
 #include "vtk/em/EMFunction.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/packed/LevelPack.h"
+#include "vtk/packed/State.h"
 
 #include <algorithm>
 

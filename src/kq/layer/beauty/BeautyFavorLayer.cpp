@@ -1,5 +1,6 @@
 #include "kq/component/hero/LevelHeroDMUnit.h"
 #include "kq/component/list/ScrollViewAsync.h"
+#include "kq/dm/LevelBeautyDM.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/Layer.h"
 #include "kq/util/Quality.h"

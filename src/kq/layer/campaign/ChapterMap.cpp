@@ -4,6 +4,7 @@
 #include "kq/dm/CopyDM.h"
 #include "kq/dm/HeroDM.h"
 #include "kq/dm/LevelDM.h"
+#include "kq/dm/LevelInfoDM.h"
 #include "kq/dm/MissionsDM.h"
 #include "kq/interact/InteractPve.h"
 #include "kq/interact/InteractUser.h"
@@ -11,6 +12,7 @@
 #include "kq/util/Effects.h"
 #include "kq/util/Icons.h"
 #include "kq/util/Missions.h"
+#include "vtk/packed/Chapter.h"
 
 #include "engine/Text.h"
 

@@ -13,6 +13,7 @@
 #include "kq/util/Screens.h"
 #include "vtk/em/EMFunction.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/packed/Stage.h"
 
 #include "engine/Lists.h"
 #include "engine/Text.h"

@@ -10,6 +10,8 @@
 #include "kq/util/Screens.h"
 #include "vtk/em/EMDropLocation.h"
 #include "vtk/em/EmVipRight.h"
+#include "vtk/packed/EliteAttempts.h"
+#include "vtk/packed/Stage.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
 namespace {

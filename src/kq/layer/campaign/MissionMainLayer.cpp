@@ -18,6 +18,7 @@
 #include "vtk/em/EMFunction.h"
 #include "vtk/em/EMPveRewardStatus.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/packed/Chapter.h"
 
 #include "engine/Director.h"
 #include "engine/Lists.h"

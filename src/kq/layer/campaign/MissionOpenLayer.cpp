@@ -1,3 +1,4 @@
+#include "kq/dm/LevelInfoDM.h"
 #include "kq/interact/InteractPve.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/campaign/StageLayer.h"

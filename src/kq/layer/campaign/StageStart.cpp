@@ -3,6 +3,7 @@
 #include "kq/component/dialog/TipCommon.h"
 #include "kq/component/dialog/TipsWnd.h"
 #include "kq/dm/LevelDM.h"
+#include "kq/dm/LevelInfoDM.h"
 #include "kq/interact/InteractPve.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/util/SceneManager.h"

@@ -1,4 +1,5 @@
 #include "kq/layer/chat/ChatLayer.h"
+#include "vtk/vo/ChatVO.h"
 
 #include "kq/component/dialog/TipCommon.h"
 #include "kq/component/dialog/TipsWnd.h"
@@ -75,9 +76,9 @@ ChatLayer::ChatLayer(int em_chatType, bool stays)
 	onRelease("T_Btn_Cancel", ClickSound::Close, [this, stays] { close(stays); });
 
 	InteractUser& player = InteractUser::getInstance();
-	waiting = {{EMChatType::WORLD, player.worldChatLog},
-	           {EMChatType::GUILD, player.guildChatLog},
-	           {EMChatType::USER, player.privateChatLog}};
+	waiting[EMChatType::WORLD].assign(player.worldChatLog.begin(), player.worldChatLog.end());
+	waiting[EMChatType::GUILD].assign(player.guildChatLog.begin(), player.guildChatLog.end());
+	waiting[EMChatType::USER].assign(player.privateChatLog.begin(), player.privateChatLog.end());
 	listen(player, InteractUser::USER_PUSHCHATMESSAGE,
 	       [this](const Event& push) { appendMsg(ChatVO(push["chatVO"])); });
 	setChatType(em_chatType == EMChatType::GUILD ? EMChatType::GUILD : EMChatType::WORLD);

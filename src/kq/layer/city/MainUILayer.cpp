@@ -36,6 +36,7 @@
 #include "vtk/em/EMTopBarInfo.h"
 #include "vtk/locale/LocaleGlobal.h"
 #include "vtk/locale/Refusal.h"
+#include "vtk/vo/ChatVO.h"
 
 #include "host/ZKUIDisplayAPI.h"
 

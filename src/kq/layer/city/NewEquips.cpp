@@ -2,12 +2,14 @@
 
 #include "kq/component/item/ItemDrop.h"
 #include "kq/dm/EquipDM.h"
+#include "kq/dm/LevelEquipDM.h"
 #include "kq/interact/InteractEquip.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/Layout.h"
 #include "kq/model/GuideHandler.h"
 #include "kq/model/hub/GuideControls.h"
 #include "kq/model/hub/SharedValues.h"
+#include "kq/vo/ItemVO.h"
 #include "vtk/em/EMProperties.h"
 
 #include <utility>

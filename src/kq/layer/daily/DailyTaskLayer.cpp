@@ -17,6 +17,7 @@
 #include "vtk/em/EMFunction.h"
 #include "vtk/em/EMPveRewardStatus.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/packed/State.h"
 
 #include "engine/Text.h"
 

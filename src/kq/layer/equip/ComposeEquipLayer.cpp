@@ -4,6 +4,7 @@
 #include "kq/component/item/Costs.h"
 #include "kq/component/item/ItemDrop.h"
 #include "kq/component/list/ScrollViewAsync.h"
+#include "kq/dm/LevelGemsDM.h"
 #include "kq/interact/InteractEquip.h"
 #include "kq/interact/InteractInfo.h"
 #include "kq/interact/InteractUser.h"
@@ -16,6 +17,7 @@
 #include "vtk/em/EMEffectType.h"
 #include "vtk/em/EMProp.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/packed/Item.h"
 
 #include <algorithm>
 

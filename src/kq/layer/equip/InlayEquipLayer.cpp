@@ -2,6 +2,7 @@
 #include "kq/component/frame/Unit.h"
 #include "kq/component/item/ItemDrop.h"
 #include "kq/dm/EquipStonesDM.h"
+#include "kq/dm/LevelGemsDM.h"
 #include "kq/dm/PropertiesDM.h"
 #include "kq/interact/InteractEquip.h"
 #include "kq/interact/InteractUser.h"
@@ -11,6 +12,7 @@
 #include "kq/util/Effects.h"
 #include "kq/util/Gems.h"
 #include "kq/util/Icons.h"
+#include "kq/vo/ItemVO.h"
 #include "vtk/locale/LocaleGlobal.h"
 #include "vtk/pub/PubQuality.h"
 

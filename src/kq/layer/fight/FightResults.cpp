@@ -10,7 +10,6 @@
 #include "kq/util/Effects.h"
 #include "kq/util/Screens.h"
 #include "kq/util/Time.h"
-#include "vtk/Packed.h"
 #include "vtk/em/EMProperties.h"
 
 #include "engine/Input.h"

@@ -10,8 +10,6 @@
 #include "kq/util/Quality.h"
 #include "kq/util/Screens.h"
 
-#include "vtk/Packed.h"
-
 #include "host/ZKUIDisplayAPI.h"
 
 #include "engine/Random.h"

@@ -9,6 +9,7 @@
 #include "kq/layer/hero/HeroPage.h"
 #include "kq/model/hub/Colors.h"
 #include "kq/util/Icons.h"
+#include "kq/vo/LineUp.h"
 #include "vtk/em/EMPropType.h"
 #include "vtk/locale/LocaleGlobal.h"
 

@@ -7,6 +7,7 @@
 #include "kq/util/Time.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/packed/Charge.h"
 #include "vtk/pub/PubDesignGlobal.h"
 #include "vtk/vo/ChargeProductVO.h"
 

@@ -1,6 +1,7 @@
 #include "kq/component/dialog/TipCommon.h"
 #include "kq/component/item/ItemDrop.h"
 #include "kq/component/item/ItemsFloat.h"
+#include "kq/dm/CountPropDM.h"
 #include "kq/dm/PropDM.h"
 #include "kq/interact/InteractInfo.h"
 #include "kq/interact/InteractUser.h"

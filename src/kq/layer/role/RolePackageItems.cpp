@@ -2,6 +2,7 @@
 
 #include "kq/component/frame/Windows.h"
 #include "kq/component/item/ItemDrop.h"
+#include "kq/dm/LevelEquipDM.h"
 #include "kq/dm/PropDM.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/ScreenBase.h"
@@ -9,6 +10,7 @@
 #include "kq/model/hub/Colors.h"
 #include "vtk/em/EMPropGroupType.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/packed/Item.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
 #include <algorithm>
@@ -58,7 +60,8 @@ void show(Widget& cell, const packed::Entry<packed::Slot>& slot)
 	}
 	const ItemVO item(slot);
 	showItem(control(cell, "T_Panel_Item"), item, {.canclick = false});
-	ScreenBase::onRelease(cell, {ClickSound::Button, "RoleUI+T_Prop+" + std::to_string(slot.number)}, [item, number = slot.number] { openCard(item, number); });
+	ScreenBase::onRelease(cell, {ClickSound::Button, "RoleUI+T_Prop+" + std::to_string(slot.number)},
+	                      [item, number = slot.number] { openCard(item, number); });
 }
 
 } // namespace

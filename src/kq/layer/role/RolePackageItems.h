@@ -1,7 +1,7 @@
 #pragma once
 
 #include "kq/component/list/ScrollViewAsync.h"
-#include "vtk/Packed.h"
+#include "vtk/packed/Slot.h"
 
 #include <vector>
 

@@ -1,6 +1,7 @@
 #include "kq/component/dialog/QualityDialog.h"
 #include "kq/component/dialog/TipCommon.h"
 #include "kq/component/item/ItemsFloat.h"
+#include "kq/dm/WashedWearDM.h"
 #include "kq/dm/WearDM.h"
 #include "kq/interact/InteractEquip.h"
 #include "kq/interact/InteractUser.h"

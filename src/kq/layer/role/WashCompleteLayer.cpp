@@ -9,6 +9,7 @@
 #include "kq/util/Screens.h"
 #include "vtk/em/EMWear.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/packed/Extra.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
 namespace {

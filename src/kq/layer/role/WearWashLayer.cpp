@@ -11,6 +11,7 @@
 #include "kq/util/EventManager.h"
 #include "vtk/em/EMWear.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/packed/Extra.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
 #include "engine/Scheduler.h"

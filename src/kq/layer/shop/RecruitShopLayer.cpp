@@ -11,6 +11,7 @@
 #include "kq/dm/ActivityDM.h"
 #include "kq/dm/HeroDM.h"
 #include "kq/dm/HeroInfoDM.h"
+#include "kq/dm/LevelHeroDM.h"
 #include "kq/dm/SlotsBlessDM.h"
 #include "kq/interact/Activities.h"
 #include "kq/interact/InteractHero.h"
@@ -23,6 +24,7 @@
 #include "kq/util/Rights.h"
 #include "kq/util/Text.h"
 #include "kq/util/Time.h"
+#include "kq/vo/LineUp.h"
 #include "vtk/em/EMActivity.h"
 #include "vtk/em/EMDropLocation.h"
 #include "vtk/em/EMError.h"
@@ -31,6 +33,7 @@
 #include "vtk/em/EmVipRight.h"
 #include "vtk/locale/LocaleEMError.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/packed/ActivityHero.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
 #include "engine/Controls.h"
@@ -58,7 +61,7 @@ struct Draw {
 	int currency;
 	// Has a fraction during some discounts.
 	double price;
-	// Of its board in the layout.
+	// The names of its board and its button in the layout.
 	const char* box;
 	const char* button;
 	const char* guideKey;

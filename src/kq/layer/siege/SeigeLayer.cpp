@@ -20,6 +20,8 @@
 #include "vtk/em/EMRoleType.h"
 #include "vtk/em/EmVipRight.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/packed/SiegeDay.h"
+#include "vtk/packed/State.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
 #include "engine/Text.h"

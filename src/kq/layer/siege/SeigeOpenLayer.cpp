@@ -15,6 +15,7 @@
 #include "vtk/dp/GCLDCityData.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/packed/SiegeDay.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
 #include "engine/Text.h"

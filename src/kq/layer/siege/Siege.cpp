@@ -4,6 +4,7 @@
 #include "kq/dm/VipRightDM.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/player/RoleProp.h"
+#include "vtk/packed/SiegeDay.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
 SiegeHp SiegeHp::ofPlayer()

@@ -1,5 +1,6 @@
 #include "kq/component/frame/CommonTitleLayer.h"
 #include "kq/component/frame/Windows.h"
+#include "kq/dm/LevelSkillDM.h"
 #include "kq/dm/SkillDM.h"
 #include "kq/dm/SkillLevelDM.h"
 #include "kq/interact/InteractInfo.h"

@@ -1,4 +1,5 @@
 #include "kq/component/item/Costs.h"
+#include "kq/dm/LevelSkillDM.h"
 #include "kq/dm/SkillDM.h"
 #include "kq/dm/SkillLevelDM.h"
 #include "kq/interact/InteractUser.h"

@@ -23,6 +23,7 @@
 #include "kq/vo/ItemVO.h"
 #include "kq/vo/zkLevelCreatureVO.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/packed/StyleLevel.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
 #include "engine/Text.h"

@@ -1,6 +1,7 @@
 #include "kq/component/dialog/TipCommon.h"
 #include "kq/component/frame/Unit.h"
 #include "kq/component/hero/HeroShowUnit.h"
+#include "kq/dm/CountHeroStyleDM.h"
 #include "kq/dm/HeroDM.h"
 #include "kq/dm/HeroInfoDM.h"
 #include "kq/dm/StyleRelationDM.h"

@@ -4,6 +4,7 @@
 #include "kq/component/frame/Windows.h"
 #include "kq/component/item/ItemsFloat.h"
 #include "kq/component/list/ScrollViewAsync.h"
+#include "kq/dm/CountHeroStyleDM.h"
 #include "kq/dm/HeroDM.h"
 #include "kq/dm/HeroInfoDM.h"
 #include "kq/dm/StyleRelationDM.h"

@@ -2,6 +2,7 @@
 
 #include "kq/component/frame/Windows.h"
 #include "kq/component/item/ItemDrop.h"
+#include "kq/dm/CountHeroStyleDM.h"
 #include "kq/dm/HeroDM.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/ScreenBase.h"

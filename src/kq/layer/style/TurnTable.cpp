@@ -10,11 +10,12 @@
 #include "kq/util/Effects.h"
 #include "kq/util/Rights.h"
 #include "kq/util/Time.h"
-#include "vtk/Packed.h"
 #include "vtk/em/EMFunction.h"
 #include "vtk/em/EMProp.h"
 #include "vtk/em/EmVipRight.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/packed/Item.h"
+#include "vtk/packed/State.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
 #include "host/Stub.h"

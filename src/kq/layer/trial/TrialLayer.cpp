@@ -21,6 +21,7 @@
 #include "vtk/em/EMQuality.h"
 #include "vtk/em/EmVipRight.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/packed/Item.h"
 
 namespace {
 

@@ -14,11 +14,11 @@
 #include "kq/util/EventManager.h"
 #include "kq/util/SceneManager.h"
 #include "kq/util/Time.h"
-#include "vtk/Packed.h"
 #include "vtk/PlayerField.h"
 #include "vtk/constant/SocketType.h"
 #include "vtk/em/EMError.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/packed/Slot.h"
 
 #include "engine/Director.h"
 #include "engine/Process.h"

@@ -7,6 +7,10 @@
 #include "kq/util/Trials.h"
 #include "vtk/em/EMActivityCopy.h"
 #include "vtk/em/EMPveRewardStatus.h"
+#include "vtk/packed/Chapter.h"
+#include "vtk/packed/EliteAttempts.h"
+#include "vtk/packed/SiegeDay.h"
+#include "vtk/packed/State.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
 #include <algorithm>

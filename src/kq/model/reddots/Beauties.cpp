@@ -1,5 +1,7 @@
 #include "kq/dm/BeautyDM.h"
 #include "kq/dm/BeautyQualityDM.h"
+#include "kq/dm/LevelBeautyDM.h"
+#include "kq/dm/LevelBeautySlimDM.h"
 #include "kq/model/reddots/Rules.h"
 #include "kq/util/Time.h"
 #include "vtk/em/EMHeroQuality.h"

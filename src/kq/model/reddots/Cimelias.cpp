@@ -1,5 +1,6 @@
 #include "kq/dm/CimeliaDM.h"
 #include "kq/dm/CimeliaSlots.h"
+#include "kq/dm/LevelCimeliaDM.h"
 #include "kq/dm/PropertiesDM.h"
 #include "kq/model/reddots/Rules.h"
 #include "kq/util/Time.h"

@@ -2,6 +2,7 @@
 #include "kq/dm/DailyValueRewardDM.h"
 #include "kq/model/PubModel.h"
 #include "kq/model/reddots/Rules.h"
+#include "vtk/packed/State.h"
 
 #include <algorithm>
 

@@ -1,9 +1,12 @@
 #include "kq/dm/EquipAdvanceDM.h"
 #include "kq/dm/EquipStonesDM.h"
+#include "kq/dm/LevelEquipDM.h"
+#include "kq/dm/LevelGemsDM.h"
 #include "kq/model/PubModel.h"
 #include "kq/model/reddots/Rules.h"
 #include "kq/util/Recipes.h"
 #include "vtk/em/EMProp.h"
+#include "vtk/packed/Item.h"
 #include "vtk/pub/PubQuality.h"
 
 #include <algorithm>

@@ -5,6 +5,10 @@
 #include "kq/model/PubModel.h"
 #include "kq/model/reddots/Rules.h"
 #include "kq/util/Time.h"
+#include "vtk/packed/Charge.h"
+#include "vtk/packed/LevelPack.h"
+#include "vtk/packed/MoneyFund.h"
+#include "vtk/packed/State.h"
 
 #include <algorithm>
 

@@ -1,5 +1,7 @@
+#include "kq/dm/LevelSkillDM.h"
 #include "kq/dm/SkillDM.h"
 #include "kq/dm/SkillLevelDM.h"
+#include "kq/dm/WashedWearDM.h"
 #include "kq/dm/WearDM.h"
 #include "kq/model/reddots/Rules.h"
 #include "kq/util/Wears.h"

@@ -1,6 +1,8 @@
 #include "kq/model/reddots/Rules.h"
+#include "kq/dm/LevelBeautyDM.h"
 
 #include "kq/dm/DropItem.h"
+#include "kq/dm/LevelGemsDM.h"
 #include "vtk/em/EMProperties.h"
 
 bool dots::canPay(const packed::Item& cost)

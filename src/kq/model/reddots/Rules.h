@@ -5,6 +5,7 @@
 #include "kq/model/FunctionManager.h"
 #include "kq/model/reddots/Dots.h"
 #include "vtk/em/EMFunction.h"
+#include "vtk/packed/Item.h"
 
 // What most rules of red dots read.
 namespace dots {

@@ -11,11 +11,11 @@
 #include "kq/scene/BackKey.h"
 #include "kq/scene/fight/FightScene.h"
 #include "kq/vo/ItemVO.h"
-#include "vtk/Packed.h"
 #include "vtk/em/EMBeforeFight.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/em/EMStarCondition.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/packed/Item.h"
 #include "vtk/pub/PubDesign.h"
 
 using engine::Value;
