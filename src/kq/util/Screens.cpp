@@ -22,7 +22,6 @@ constexpr std::string_view stillToCome[] = {
     "GuildFightResultLayer",
     "GuildLayer",
     "MeleeOverLayer",
-    "NewExploreLayer",
     "RankMainLayer",
     "RechargeLayer",
     "SceneCityKingPrepare",
