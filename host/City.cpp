@@ -31,7 +31,7 @@ std::string_view signOf(int state)
 
 } // namespace
 
-City::City() : hills(makeThing("hills", {})), street(make<Street>()), others(*street)
+City::City(std::string_view name) : hills(makeThing("hills", {})), street(make<Street>(name)), others(*street)
 {
 	addChild(hills);
 	addChild(street);
@@ -40,8 +40,8 @@ City::City() : hills(makeThing("hills", {})), street(make<Street>()), others(*st
 
 void City::addRole(const Citizen& lord)
 {
-	player.emplace(*street, lord, Walker::hurrying, palette::gold, Street::entrance());
-	camera.lookAt(Street::entrance());
+	player.emplace(*street, lord, Walker::hurrying, palette::gold, street->entrance());
+	camera.lookAt(street->entrance());
 }
 
 Party* City::findParty(int id)
@@ -80,7 +80,7 @@ void City::showNpc(const std::vector<Citizen>& persons)
 {
 	for (const auto& [id, name, skeleton] : persons) {
 		if (!findNpc(id)) {
-			npcs.push_back({id, street->add(skeleton, Walker::strolling, Street::standOf(id))});
+			npcs.push_back({id, street->add(skeleton, Walker::strolling, street->standOf(id))});
 			npcs.back().walker->setTitle(name, npcColor);
 		}
 	}
@@ -161,6 +161,6 @@ void City::touch(TouchPhase phase, Point point)
 	if (const auto npc = std::ranges::find_if(npcs, hasMission); npc != npcs.end()) {
 		walkToNpc(npc->id);
 	} else {
-		player->lord().walkTo(Street::reachable(place));
+		player->lord().walkTo(street->reachable(place));
 	}
 }

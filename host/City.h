@@ -18,12 +18,16 @@ inline constexpr std::string_view ZK_GAME_EVENT_UNFOCUS_COMPLETE = "ZK_GAME_EVEN
 
 // The city: a street that is wider than the window, with persons who have missions and other players. The lord walks
 // where the player taps, and the camera follows him. Unknown ids are ignored.
+//
+// The square where guilds gather for their wars is another such street.
 class City : public engine::Layer {
 public:
-	City();
+	// By the name of the street in drawings/city.json.
+	explicit City(std::string_view name = "city");
 
 	void addRole(const Citizen& player);
 	void addOtherRole(const Citizen& player) { others.add(player); }
+	void removeOtherRole(int player) { others.remove(player); }
 	// Change the figure of any player, or of the beauty or the spirit who follows him; "" removes the follower.
 	void updateRole(int player, std::string_view skeleton);
 	void updateBeauty(int player, std::string_view skeleton);

@@ -19,7 +19,7 @@ double anyRest()
 void Crowd::add(const Citizen& player)
 {
 	if (!find(player.id)) {
-		strollers.push_back({Party(street, player, Walker::strolling, {}, Street::anyPlace()), anyRest()});
+		strollers.push_back({Party(street, player, Walker::strolling, {}, street.anyPlace()), anyRest()});
 	}
 }
 
@@ -29,13 +29,24 @@ Party* Crowd::find(int id)
 	return stroller == strollers.end() ? nullptr : &stroller->party;
 }
 
+void Crowd::remove(int id)
+{
+	strollers.remove_if([id](const Stroller& stroller) {
+		const bool isMeant = stroller.party.id == id;
+		if (isMeant) {
+			stroller.party.leave();
+		}
+		return isMeant;
+	});
+}
+
 void Crowd::advance(double elapsed)
 {
 	for (auto& [party, rest] : strollers) {
 		party.advance(elapsed);
 		if (!party.lord().isWalking() && (rest -= elapsed) < 0) {
 			rest = anyRest();
-			party.lord().walkTo(Street::anyGoal());
+			party.lord().walkTo(street.anyGoal());
 		}
 	}
 }

@@ -2,9 +2,9 @@
 
 #include "host/Party.h"
 
-#include <vector>
+#include <list>
 
-// The other players in the city, who stroll about.
+// The other players on a street, who stroll about.
 class Crowd {
 public:
 	explicit Crowd(Street& street) : street(street) {}
@@ -13,6 +13,7 @@ public:
 	void add(const Citizen& player);
 	// Null if nobody has this id.
 	Party* find(int id);
+	void remove(int id);
 	void advance(double elapsed);
 	void setOpacity(double opacity);
 
@@ -23,5 +24,5 @@ private:
 	};
 
 	Street& street;
-	std::vector<Stroller> strollers;
+	std::list<Stroller> strollers;
 };

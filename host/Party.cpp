@@ -39,11 +39,21 @@ void Party::setOpacity(double opacity) const
 	}
 }
 
+void Party::leave() const
+{
+	leader->removeFromParent();
+	for (const auto& follower : followers) {
+		if (follower) {
+			follower->removeFromParent();
+		}
+	}
+}
+
 // Behind the lord, one after the other.
 engine::Point Party::placeOf(Follower kind) const
 {
 	const double distance = kind == Beauty ? 66 : 112;
-	return Street::reachable(leader->position() + engine::Point{leader->looksLeft() ? distance : -distance, 0});
+	return street.reachable(leader->position() + engine::Point{leader->looksLeft() ? distance : -distance, 0});
 }
 
 void Party::advance(double elapsed)

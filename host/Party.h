@@ -9,14 +9,14 @@
 
 class Street;
 
-// Somebody in the city: a player or a person with missions.
+// Somebody on a street: a player or a person with missions.
 struct Citizen {
 	int id;
 	std::string name;
 	std::string skeleton;
 };
 
-// A player in the city with those who follow him.
+// A player on a street with those who follow him.
 class Party {
 public:
 	enum Follower { Beauty, Spirit };
@@ -30,6 +30,8 @@ public:
 	// An empty skeleton removes the follower.
 	void setFollower(Follower kind, std::string_view skeleton);
 	void setOpacity(double opacity) const;
+	// Takes everybody off the street.
+	void leave() const;
 	void advance(double elapsed);
 
 private:

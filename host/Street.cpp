@@ -6,7 +6,6 @@
 #include "engine/Drawing.h"
 #include "engine/Palette.h"
 #include "engine/Random.h"
-#include "engine/Value.h"
 
 #include <algorithm>
 
@@ -16,7 +15,6 @@ namespace {
 
 // The paving repeats the same picture.
 constexpr Size slab{400, 330};
-constexpr double width = 8 * slab.width;
 
 // The edges of the area where people walk.
 constexpr double margin = 60;
@@ -24,11 +22,6 @@ constexpr double front = 90;
 constexpr double back = 300;
 // Most people stay at the far side, where they don't hide the player and the persons with missions.
 constexpr double farSide = 230;
-
-const Value& city()
-{
-	return drawings("city");
-}
 
 Point pointOf(const Value& coordinates)
 {
@@ -50,15 +43,16 @@ std::shared_ptr<Image> build(const Value& plan)
 
 } // namespace
 
-Street::Street()
+Street::Street(std::string_view name) : plan(drawings("city")["streets"][name])
 {
 	constexpr int ground = -1000;
-	setContentSize({width, slab.height});
-	for (double x = 0; x < width; x += slab.width) {
-		addChild(makeThing("street", {x, 0}), ground);
+	const int length = static_cast<int>(plan["length"].integer());
+	setContentSize({length * slab.width, slab.height});
+	for (int place = 0; place < length; ++place) {
+		addChild(makeThing("street", {place * slab.width, 0}), ground);
 	}
-	for (const Value& plan : city()["places"].items()) {
-		const auto thing = build(plan);
+	for (const Value& place : plan["places"].items()) {
+		const auto thing = build(place);
 		addChild(thing, depthAt(thing->position()));
 	}
 }
@@ -71,29 +65,29 @@ std::shared_ptr<Walker> Street::add(std::string_view skeleton, const Walker::Pac
 	return walker;
 }
 
-Point Street::reachable(Point place)
+Point Street::reachable(Point place) const
 {
-	return {std::clamp(place.x, margin, width - margin), std::clamp(place.y, front, back)};
+	return {std::clamp(place.x, margin, contentSize().width - margin), std::clamp(place.y, front, back)};
 }
 
-Point Street::anyPlace()
+Point Street::anyPlace() const
 {
-	return {margin + dice().real() * (width - 2 * margin), farSide + dice().real() * (back - farSide)};
+	return {margin + dice().real() * (contentSize().width - 2 * margin), farSide + dice().real() * (back - farSide)};
 }
 
-Point Street::anyGoal()
+Point Street::anyGoal() const
 {
 	constexpr double chance = 0.1;
-	return dice().real() < chance ? pointOf(city()["gate"]) : anyPlace();
+	return dice().real() < chance ? pointOf(plan["gate"]) : anyPlace();
 }
 
-Point Street::entrance()
+Point Street::entrance() const
 {
-	return pointOf(city()["entrance"]);
+	return pointOf(plan["entrance"]);
 }
 
-Point Street::standOf(int npc)
+Point Street::standOf(int npc) const
 {
-	const Value& stands = city()["stands"];
+	const Value& stands = plan["stands"];
 	return pointOf(stands[1 + (npc - 1) % std::max(1, static_cast<int>(stands.size()))]);
 }

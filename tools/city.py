@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Writes the drawings of the city: its houses, trees and stalls, and where they stand.
+"""Writes the drawings of the streets on which players meet: houses, trees and stalls, and where they stand.
 
 Each thing is a list of shapes (see engine/Drawing.h) around the place where it stands, so y is 0 on the ground and
 negative above it. Run this script after changing it, and commit its output.
@@ -312,22 +312,37 @@ def backdrop(dice, above="#9fc9d8", below="#fbe6bf", ridges=("#bcd0cb", "#a3bfb2
 BOARDS = {"palace": (0, 213, 21), "gate": (0, 135, 21), "arch": (0, 165, 20), "inn": (0, 105, 20), "shop": (0, 119, 20),
           "school": (0, 119, 20), "red flag": (23, 130, 30), "blue flag": (23, 130, 30)}
 
-# What stands where, with the word on its board: the houses from left to right, then what stands in the street.
-PLACES = [
-    ("bamboo", 30, 322), ("palace", 300, KERB, "太守府"), ("tree", 560, 326), ("school", 740, KERB, "书院"),
-    ("house", 1040, KERB), ("peach", 1210, 324), ("arch", 1400, 326, "桃园"), ("peach", 1560, 322),
-    ("peach", 1640, 328), ("inn", 1800, KERB, "酒楼"), ("willow", 1970, 322), ("shop", 2120, KERB, "药铺"),
-    ("smithy", 2400, KERB), ("tree", 2560, 324), ("green house", 2680, KERB), ("gate", 2954, KERB, "南门"),
-    ("wall", 3334, KERB),
-    ("lion", 130, 296), ("lion", 470, 296), ("red flag", 60, 290, "汉"), ("lamp", 900, 306), ("well", 1120, 292),
-    ("blue flag", 1690, 312, "酒"), ("barrels", 1940, 308), ("fruit stall", 2010, 262), ("cloth stall", 2230, 284),
-    ("pot stall", 2540, 270), ("lamp", 2270, 312), ("red flag", 2790, 304, "汉"), ("red flag", 3130, 304, "汉"),
-]
-
-# Where the player arrives, the gate to which many people go, and where the persons with missions stand, by their ids.
-ENTRANCE, GATE = [1480, 172], [2954, 290]
-STANDS = [[1340, 214], [2110, 204], [560, 214], [840, 208], [1180, 204], [2740, 212], [1700, 206], [340, 212],
-          [1900, 208], [2440, 210]]
+# What stands where, with the word on its board: the houses from left to right, then what stands in the street. A street
+# is as long as so many paving pictures. Players arrive at the entrance, and many people go to the gate. In the city,
+# persons with missions have their stands, by their ids.
+STREETS = {
+    "city": {
+        "length": 8, "entrance": [1480, 172], "gate": [2954, 290],
+        "stands": [[1340, 214], [2110, 204], [560, 214], [840, 208], [1180, 204], [2740, 212], [1700, 206], [340, 212],
+                   [1900, 208], [2440, 210]],
+        "places": [
+            ("bamboo", 30, 322), ("palace", 300, KERB, "太守府"), ("tree", 560, 326), ("school", 740, KERB, "书院"),
+            ("house", 1040, KERB), ("peach", 1210, 324), ("arch", 1400, 326, "桃园"), ("peach", 1560, 322),
+            ("peach", 1640, 328), ("inn", 1800, KERB, "酒楼"), ("willow", 1970, 322), ("shop", 2120, KERB, "药铺"),
+            ("smithy", 2400, KERB), ("tree", 2560, 324), ("green house", 2680, KERB), ("gate", 2954, KERB, "南门"),
+            ("wall", 3334, KERB),
+            ("lion", 130, 296), ("lion", 470, 296), ("red flag", 60, 290, "汉"), ("lamp", 900, 306), ("well", 1120, 292),
+            ("blue flag", 1690, 312, "酒"), ("barrels", 1940, 308), ("fruit stall", 2010, 262), ("cloth stall", 2230, 284),
+            ("pot stall", 2540, 270), ("lamp", 2270, 312), ("red flag", 2790, 304, "汉"), ("red flag", 3130, 304, "汉"),
+        ]},
+    # Where the guilds gather before the walls of the capital.
+    "muster": {
+        "length": 6, "entrance": [1200, 172], "gate": [1200, 290], "stands": [],
+        "places": [
+            ("wall", 20, KERB), ("wall", 420, KERB), ("wall", 820, KERB), ("gate", 1200, KERB, "长安"),
+            ("wall", 1580, KERB), ("wall", 1980, KERB), ("wall", 2380, KERB),
+            ("tent", 150, 318), ("red tent", 420, 312), ("tent", 690, 318), ("tent", 1720, 318), ("red tent", 1990, 312),
+            ("tent", 2260, 318), ("red flag", 20, 300, "汉"), ("blue flag", 290, 306, "魏"), ("fire", 560, 290),
+            ("red flag", 830, 306, "蜀"), ("drum", 960, 304), ("lion", 1050, 300), ("lion", 1350, 300),
+            ("drum", 1440, 304), ("blue flag", 1560, 306, "吴"), ("fire", 1860, 290), ("red flag", 2130, 306, "汉"),
+            ("barrels", 2370, 304),
+        ]},
+}
 
 
 def plan(thing, x, y, word=""):
@@ -364,14 +379,16 @@ def text(value):
 
 def main():
     """Writes one thing on each line, so that diffs are readable."""
-    places = ",\n\t\t".join(text(plan(*row)) for row in PLACES)
+    def written(street):
+        places = ",\n\t\t\t".join(text(plan(*row)) for row in street["places"])
+        rest = ", ".join(f"{text(key)}: {text(value)}" for key, value in street.items() if key != "places")
+        return f'{{{rest}, "places": [\n\t\t\t{places}]}}'
+
+    streets = ",\n\t\t".join(f"{text(name)}: {written(street)}" for name, street in STREETS.items())
     drawings = ",\n\t\t".join(f"{text(name)}: {text(thing)}" for name, thing in things(random.Random(3)).items())
     FILE.write_text(f'''{{
-	"entrance": {ENTRANCE},
-	"gate": {GATE},
-	"stands": {STANDS},
-	"places": [
-		{places}],
+	"streets": {{
+		{streets}}},
 	"things": {{
 		{drawings}}}
 }}

@@ -145,7 +145,7 @@ TEST_F(Figures, ThingsAreToldApartByTheirSigns)
 
 TEST_F(Figures, ThePavementHasNoSeams)
 {
-	const auto street = make<Street>();
+	const auto street = make<Street>("city");
 	scene->addChild(make<ColorLayer>(Color{0, 0, 255}, 255), -1);
 	scene->addChild(street);
 	// Where the pictures of the pavement don't fill whole pixels, as while somebody is approached.

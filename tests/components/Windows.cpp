@@ -119,8 +119,8 @@ void expectInside(const Node& node, const Size& window, const std::string& path)
 // Checks each registered screen, also new ones, with the example arguments of its entry.
 TEST_P(Windows, ShowEveryScreenWhollyAndWithAWayOut)
 {
-	// The player chooses a name, or a card, before these let him go on.
-	const std::set<std::string_view> questions{"RoleName", "MissionChooseCardLayer"};
+	// The player chooses a name, or a card, before these let him go on. The last one leads to another scene.
+	const std::set<std::string_view> questions{"RoleName", "MissionChooseCardLayer", "GuildFightResultLayer"};
 	const Node& city = *engine::director().runningScene();
 	for (const screens::Registered& screen : screens::all()) {
 		if (screen.name.starts_with("Scene") || screen.name == "MainUILayer") {

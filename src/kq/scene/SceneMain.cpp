@@ -2,19 +2,17 @@
 
 #include "kq/component/dialog/TipsWnd.h"
 #include "kq/component/frame/Windows.h"
-#include "kq/dm/BeautyDM.h"
 #include "kq/interact/InteractActivity.h"
 #include "kq/interact/InteractGuild.h"
 #include "kq/interact/InteractGuildBattle.h"
 #include "kq/interact/InteractMelee.h"
 #include "kq/interact/InteractUser.h"
-#include "kq/interact/PlayerFigure.h"
 #include "kq/layer/city/CityMissions.h"
 #include "kq/model/AssetsManager.h"
 #include "kq/model/DataManager.h"
-#include "kq/model/PubModel.h"
 #include "kq/model/SoundManager.h"
 #include "kq/scene/BackKey.h"
+#include "kq/scene/Citizens.h"
 #include "kq/scene/Greeting.h"
 #include "kq/sdk/SdkManager.h"
 #include "kq/util/ScriptManager.h"
@@ -26,20 +24,6 @@
 #include "host/City.h"
 
 namespace {
-
-constexpr const char* spirit = "nvjingling";
-
-Citizen playerFigure()
-{
-	const User& user = InteractUser::getInstance().record();
-	return {static_cast<int>(user.id.integer()), user.name.text(), Utils::getRoleSkeleton()};
-}
-
-std::string beautySkeleton(const engine::Value& id)
-{
-	const auto beauty = PubModel::getInstance().getBeauty(id);
-	return beauty ? beauty->skeleton.text() : "";
-}
 
 void openGuild()
 {
@@ -56,11 +40,11 @@ SceneMain::SceneMain() : city(engine::make<City>())
 	addChild(city);
 
 	InteractUser& player = InteractUser::getInstance();
-	listen(player, InteractUser::RECORD_CHANGED, [this] { showPlayer(); });
+	listen(player, InteractUser::RECORD_CHANGED, [this] { citizens::showPlayer(*city); });
 	listen(player, InteractUser::USER_LOADMAINSCENEUSERVOSRESPONSE,
 	       [this](const Event& reply) { showOtherRoles(reply); });
 	listenToGuild();
-	load({[this] { addPlayer(); }, [this] { addInterface(); }, [this] { arrive(); }}, [this] {
+	load({[this] { citizens::addPlayer(*city); }, [this] { addInterface(); }, [this] { arrive(); }}, [this] {
 		showSign();
 		celebrateLevels();
 	});
@@ -73,29 +57,13 @@ void SceneMain::onEnter()
 	SoundManager::getInstance().playMusic("zhucheng");
 }
 
-void SceneMain::addPlayer()
-{
-	city->addRole(playerFigure());
-	showPlayer();
-}
-
-void SceneMain::showPlayer()
-{
-	const Citizen player = playerFigure();
-	city->updateRole(player.id, player.skeleton);
-	city->updateBeauty(player.id, beautySkeleton(InteractUser::getInstance().record().beauty_follower));
-	city->updatePet(player.id, Utils::isHasProtoss() ? spirit : "");
-}
-
 void SceneMain::showOtherRoles(const Event& reply)
 {
 	for (const engine::Value& record : reply["user"].items()) {
 		const MainSceneUserVO user(record);
-		const int id = static_cast<int>(user.user_id.integer());
-		city->addOtherRole(
-		    {id, user.user_name.text(), Utils::getRoleSkeleton(user.user_heroRingHeroId, user.user_em_roleType)});
-		city->updateBeauty(id, beautySkeleton(user.user_beautyFollowerId));
-		city->updatePet(id, user.user_starSpiritId.number() > 0 ? spirit : "");
+		citizens::addOther(*city, user);
+		city->updatePet(static_cast<int>(user.user_id.integer()),
+		                user.user_starSpiritId.number() > 0 ? citizens::spirit : "");
 	}
 }
 

@@ -15,14 +15,11 @@ public:
 private:
 	void onEnter() override;
 	void listenToGuild();
-	void addPlayer();
 	void addInterface();
 	void arrive();
 	// What the player has done in activities, such as trials, is forgotten when the game day ends.
 	void loadActivityDatas();
 
-	// Dresses the lord and his followers as the player's record says.
-	void showPlayer();
 	void showOtherRoles(const Event& reply);
 	void showSign();
 	void celebrateLevels();

@@ -6,6 +6,8 @@
 // treasure fragments, guild contribution or honour. The buttons lead to where the player can get more.
 class TopInfoBar : public Layout {
 public:
+	static constexpr int onlyMoney = 0;
+
 	explicit TopInfoBar(int emTopBarInfo);
 
 private:

@@ -79,3 +79,9 @@ void showRank(Widget& medal, Widget& number, int rank)
 	number.setVisible(!hasMedal);
 	number.setText(rank > 0 ? std::to_string(rank) : "");
 }
+
+engine::Color colorOfPlace(int place)
+{
+	constexpr engine::Color first[] = {{255, 210, 0}, {154, 216, 255}, {255, 176, 170}};
+	return place <= std::ssize(first) ? first[place - 1] : engine::Color{255, 255, 255};
+}

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Geometry.h"
 #include "engine/Value.h"
 
 #include <string>
@@ -41,3 +42,6 @@ void showLord(engine::Node& cell, const LordPlace& lord, const std::string& endi
 
 // Shows the medal of the first three places, and the number of all others. Places from 0 down are left empty.
 void showRank(engine::Widget& medal, engine::Widget& number, int rank);
+
+// The colour of the texts in the row of this place, from 1. The first three have colours of their own.
+engine::Color colorOfPlace(int place);

@@ -45,7 +45,6 @@ private:
 };
 
 constexpr int mostTabs = 7;
-constexpr engine::Color topColors[] = {{255, 210, 0}, {154, 216, 255}, {255, 176, 170}};
 
 // The layout has a header and a row for tables of four columns, and others for those of five.
 std::string columnName(const Ranking& ranking, int column)
@@ -144,9 +143,7 @@ void RankMainLayer::fillRow(Widget& cell, int place)
 	for (int column = 2; const Column& each : shown->columns) {
 		Widget& text = engine::control(cell, columnName(*shown, column++));
 		text.setText(each.text(row));
-		text.setTextColor(each.color                       ? each.color(row)
-		                  : place <= std::ssize(topColors) ? topColors[place - 1]
-		                                                   : engine::Color{255, 255, 255});
+		text.setTextColor(each.color ? each.color(row) : colorOfPlace(place));
 	}
 	onRelease(cell, ClickSound::Tab, [this, user_id] { showPlayer(*this, user_id); });
 }

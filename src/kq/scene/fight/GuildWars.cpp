@@ -1,5 +1,7 @@
 #include "kq/interact/InteractGuildBattle.h"
-#include "kq/model/DataWarehouse.h"
+#include "kq/layer/guild/GuildWar.h"
+#include "kq/model/HandlerCache.h"
+#include "kq/model/hub/SharedValues.h"
 #include "kq/scene/fight/Duelists.h"
 #include "kq/scene/fight/FightScene.h"
 #include "kq/util/SceneManager.h"
@@ -48,14 +50,9 @@ private:
 	void end(int em_striveMatchResultType)
 	{
 		tellResult(em_striveMatchResultType);
-		ask(InteractGuildBattle::getInstance().enterPreStriveBattleScene(),
-		    {.onSuccess =
-		         [](const Event& reply) {
-			         SceneManager::relpaceScene("SceneCityKingPrepare", reply["strivePreSceneInfo"]);
-		         },
-		     .onRefusal = [](const Event&) { SceneManager::relpaceScene("SceneMain"); },
-		     .refusal = Refusal::Silence,
-		     .mustArrive = true});
+		ask(cityKingWar.enter(), cityKingWar.reentry([](const Event& reply) {
+			SceneManager::relpaceScene(cityKingWar.square, reply[cityKingWar.record]);
+		}));
 	}
 
 	const Value turn;
@@ -71,6 +68,7 @@ public:
 private:
 	void addFighters() override;
 	void reportDamage();
+	void fightOn();
 	void onLose() override { leave(true); }
 	void end(bool success, const Value& total);
 	void leave(bool isDefeated);
@@ -95,6 +93,7 @@ SceneGuildFughtFight::SceneGuildFughtFight(int boost, double maxHp, double leftH
 	       [this](const Event& push) { setGuild_attack_castle_boss_hp(push["currentCityHP"].number()); });
 	listen(Battle::getInstance(), Battle::GUILDBATTLE_PUSHBATTLECITYENDHINT,
 	       [this](const Event& push) { end(push["success"].flag(), push["damage"]); });
+	HandlerCache::getInstance().add([this] { fightOn(); }, life());
 }
 
 void SceneGuildFughtFight::addFighters()
@@ -114,6 +113,17 @@ void SceneGuildFughtFight::reportDamage()
 	const double total = getGuild_attack_castle_boss_hurt();
 	if (total > damage && InteractGuildBattle::getInstance().hurtCityDamage(total - damage).send() == Sent::Yes) {
 		damage = total;
+	}
+}
+
+// With the connection, the server has forgotten that the player is fighting. Meanwhile the siege may have ended.
+void SceneGuildFughtFight::fightOn()
+{
+	if (!hasLeft) {
+		ask(InteractGuildBattle::getInstance().enterBattleFightScene(),
+		    {.onSuccess = [this](const Event& reply) { setGuild_attack_castle_boss_hp(reply["leftCityHP"].number()); },
+		     .onRefusal = [this](const Event&) { returnToSquare(); },
+		     .refusal = Refusal::Silence});
 	}
 }
 
@@ -139,15 +149,10 @@ void SceneGuildFughtFight::leave(bool isDefeated)
 
 void SceneGuildFughtFight::returnToSquare()
 {
-	ask(InteractGuildBattle::getInstance().enterBattleChanganPreScene(),
-	    {.onSuccess =
-	         [this](const Event& reply) {
-		         DataWarehouse::getInstance().guildFughtDamageValue = getGuild_attack_castle_boss_hurt();
-		         SceneManager::relpaceScene("SceneGuildPrepare", reply["basicInfo"]);
-	         },
-	     .onRefusal = [](const Event&) { SceneManager::relpaceScene("SceneMain"); },
-	     .refusal = Refusal::Silence,
-	     .mustArrive = true});
+	ask(capitalSiege.enter(), capitalSiege.reentry([this](const Event& reply) {
+		SharedValues::getInstance().guildFughtDamageValue = getGuild_attack_castle_boss_hurt();
+		SceneManager::relpaceScene(capitalSiege.square, reply[capitalSiege.record]);
+	}));
 }
 
 } // namespace
