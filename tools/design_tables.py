@@ -15,7 +15,9 @@ sys.path.append(str(ROOT / "schema"))
 import enumerations  # noqa: E402
 from design.beauties import BEAUTIES  # noqa: E402
 from design.campaign import CHAPTERS, FEATURES, FOLLOWERS, GUIDES  # noqa: E402
+from design.elves import ELVES  # noqa: E402
 from design.heroes import HEROES  # noqa: E402
+from design.strength import suggested_fight_value  # noqa: E402
 from design.temple import HALLS  # noqa: E402
 
 
@@ -213,18 +215,6 @@ def experience(level):
     return 0 if level == 1 else round((60 * (level - 1) ** 1.9 + 40) * 1.08 ** max(0, level - 50))
 
 
-def suggested_fight_value(level):
-    """What a lord has who comes at this level and has spent what he earned; the first stages ask for less.
-
-    The tests in tests/economy play such lords. The first chapter can be won without a hero.
-    """
-    heroes = sum(level >= expected for expected in (5, 11, 13))
-    helpers = 3 * sum(level >= opens for opens in (25, 45, 65))
-    value = 1400 + 1000 * level + 20 * level ** 2 + heroes * (3000 + 300 * level) + helpers * 3500
-    share = min(1, 0.8 + 0.009 * max(0, level - 8))
-    return round(share * value, -2)
-
-
 def progress(id):
     """The level that a lord has when he comes to this stage, with the part of the next level that he has reached."""
     return 1.2 + 0.8 * (id - 1) if id > 1 else 1
@@ -290,8 +280,21 @@ def chapter(id, name, area, hero, stages):
         "sublevels": [stage(first + place, title, boss, stage_level(first + place), id, f"copy_{id}_{place + 1}", special)
                       for place, ((title, boss, *_), special) in enumerate(zip(stages, specials))],
         **chests, "elite_level": elite | {"life": 2 * elite["life"]},
-        "area": {"name": area, "drops": [drop(THING.COIN, 500 * id), drop(THING.BEAUTY_FRAGMENT, beauty, 1)]},
+        "area": {"name": area, "drops": [
+            drop(THING.COIN, 50 * level), drop(THING.BEAUTY_FRAGMENT, beauty, 1) | {"rate": 0.2},
+            drop(THING.PROP, PROP.BEAUTY_HONGYUERZHUI + beauty - 1, 2 * level) | {"rate": 0.45}]},
     }
+
+
+def elves():
+    """Each chest of an elf holds all of his drops. Together they are worth more than it costs."""
+    write("elf", levels=[{
+        "id": id, "name": f"{area}奇遇", "boss_id": hero, "min_level": stage_level(5 * id - 4), "life": 0, "time": 180,
+        "stage_levels": [f"elf_{id}"],
+        "drops": [drop(THING.HERO_FRAGMENT, hero, 8), drop(THING.BEAUTY_FRAGMENT, BEAUTIES[id - 1][0], 1),
+                  drop(THING.PROP, PROP.BEAUTY_BREAK_NVWASHI, 4), drop(THING.PROP, PROP.BEAUTY_HONGYUERZHUI + BEAUTIES[id - 1][0] - 1, 100 + 20 * id),
+                  drop(THING.COIN, 20000 + 2000 * id)]}
+        for id, ((_, area, *_), hero) in enumerate(zip(CHAPTERS, ELVES), 1)])
 
 
 def campaign():
@@ -513,6 +516,6 @@ def sources():
     write("itemfroms", propfroms=rows(missing | things))
 
 
-for table in (heroes, equipment, gems, accessories, skills, campaign, trials, temple, beauties, vip_levels, calendar, levels,
+for table in (heroes, equipment, gems, accessories, skills, campaign, elves, trials, temple, beauties, vip_levels, calendar, levels,
               sources):
     table()

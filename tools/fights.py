@@ -9,6 +9,7 @@ import json
 import pathlib
 
 from design.campaign import CHALLENGES
+from design.strength import suggested_fight_value
 
 RES = pathlib.Path(__file__).parent.parent / "app/res"
 
@@ -119,10 +120,12 @@ def trials():
 
 
 def others():
+    # Each elf has a harder fight for every ten levels of the lord, from level 10 on.
     for stage in table("elf"):
-        strength = 2500 * stage["min_level"]
-        LEVELS[stage["stage_levels"][0]] = {"waves": [
-            soldiers(strength, ARMIES[5], 4), [boss(strength, stage["boss_id"])]]}
+        for step in range(10):
+            strength = suggested_fight_value(10 * (step + 1))
+            LEVELS[stage["stage_levels"][0] + (f"_{step}" if step else "")] = {"waves": [
+                soldiers(strength, ARMIES[5], 4), [boss(strength, stage["boss_id"])]]}
     # The opponents in duels are players, whom the scene adds.
     for city in table("siege_levels", "siege_levels"):
         LEVELS[city["stage_levels"][0]] = {}

@@ -8,9 +8,7 @@ namespace practice {
 namespace {
 
 const Feature info([](Answers& answer) {
-	answer.eachDay([](Player& player) {
-		player.lifeAddedTimes = player.energyAddedTimes = 0;
-	});
+	answer.eachDay([](Player& player) { player.lifeAddedTimes = player.energyAddedTimes = 0; });
 	answer("buyLife", [](Player& player) -> Reply {
 		return player.buy({.count = player.lifeAddedTimes,
 		                   .most = player.timesAllowed(EmVipRight::buy_life_num),

@@ -61,14 +61,6 @@ const Feature others([](Answers& answer) {
 	answer("startGuildPet", [](Player& player) { return Reply(beginFight(player, {"logGuildPet", {}}, {}, {}).code); });
 	answer("logGuildPet", rewardDamage);
 
-	answer("startActivityElfBoss", [](Player& player) {
-		const Goods drops{{.em_properties = EMProperties::COIN, .count = 1000}};
-		return Reply(beginFight(player, {"logActivityElfBoss", {}}, {}, drops).code);
-	});
-	answer("logActivityElfBoss", [](Player& player) {
-		return endFight(player, {"logActivityElfBoss", {}}, {.pickedUp = pack(player.fight.drops)});
-	});
-
 	// The wars between guilds
 	answer("hurtCityDamage", [](Player&) {});
 	answer("leaveBattleFightScene", [](Player&) {});

@@ -1,0 +1,30 @@
+#include "kq/interact/InteractUser.h"
+#include "tour/Tour.h"
+
+namespace {
+
+const TourStop energy([](Tour& tour) {
+	tour.play("lv30");
+	tour.open("NewExploreLayer");
+	tour.wait(1);
+	InteractUser::getInstance().pushUpdateEnergy(0, 600);
+	tour.wait(1);
+	tour.tap("T_Btn_Explore");
+	tour.wait(1);
+	tour.picture("NewExploreLayer without energy");
+});
+
+const TourStop elves([](Tour& tour) {
+	tour.play("lv30-busy");
+	tour.open("ExploreLayer");
+	tour.wait(1);
+	tour.picture("ExploreLayer with an elf");
+	tour.open("SpriteLayer");
+	tour.wait(1);
+	tour.picture("SpriteLayer with elves");
+	tour.tap("T_Btn_Reward");
+	tour.wait(1);
+	tour.picture("SpriteLayer with chests");
+});
+
+} // namespace

@@ -1,0 +1,13 @@
+"""How strong lords are, from which the strength of their opponents follows."""
+
+
+def suggested_fight_value(level):
+    """What a lord has who comes at this level and has spent what he earned; the first stages ask for less.
+
+    The tests in tests/economy play such lords. The first chapter can be won without a hero.
+    """
+    heroes = sum(level >= expected for expected in (5, 11, 13))
+    helpers = 3 * sum(level >= opens for opens in (25, 45, 65))
+    value = 1400 + 1000 * level + 20 * level ** 2 + heroes * (3000 + 300 * level) + helpers * 3500
+    share = min(1, 0.8 + 0.009 * max(0, level - 8))
+    return round(share * value, -2)
