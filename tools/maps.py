@@ -114,14 +114,17 @@ class Land:
 
     def woods(self):
         for x, y in self.places(34, 42, 52):
-            colour = self.trees[self.dice.random() < 0.3]
-            for _ in range(self.dice.randint(2, 5)):
-                at = x + self.dice.uniform(-26, 26), y + self.dice.uniform(-11, 11)
-                size = self.dice.uniform(9, 14)
-                self.things.append((at[1], [
-                    "line 4 wood " + path("M", *at, "v", -size), f"{colour} " +
-                    path("circle", at[0], at[1] - size * 1.6, size),
-                    "flat gleam " + path("circle", at[0] - size * 0.25, at[1] - size * 1.9, size * 0.5)]))
+            self.grove(x, y, 26, 11)
+
+    def grove(self, x, y, width, depth):
+        colour = self.trees[self.dice.random() < 0.3]
+        for _ in range(self.dice.randint(2, 5)):
+            at = x + self.dice.uniform(-width, width), y + self.dice.uniform(-depth, depth)
+            size = self.dice.uniform(9, 14)
+            self.things.append((at[1], [
+                "line 4 wood " + path("M", *at, "v", -size), f"{colour} " +
+                path("circle", at[0], at[1] - size * 1.6, size),
+                "flat gleam " + path("circle", at[0] - size * 0.25, at[1] - size * 1.9, size * 0.5)]))
 
 
 def smooth(points):
@@ -194,6 +197,32 @@ def chapter_layout(chapter):
                                                                      *chests]}]
 
 
+def tours():
+    """The countries through which the caravans travel: one below the other, each with its road."""
+    width, height = 1180, 92
+    shapes = []
+    for row, season in enumerate(("autumn", "summer", "spring", "desert")):
+        top = row * height
+        country = Land(season, [(0, top), (width, top)], row)
+        horizon, road = top + 38, path("M", 0, top + 66, "H", width)
+        shapes += [box("flat " + country.ground, 0, top, width, height)]
+        shapes += [f"flat {country.patch} oval {n(country.dice.uniform(0, width))} {n(top + y)} "
+                   f"{n(country.dice.uniform(40, 120))} 6" for y in (12, 24, 40, 82) * 3]
+        if season == "spring":
+            # A broad river.
+            shapes += [box(f"flat {country.water}", 0, top, width, 32), box(f"flat {country.water}+", 0, top + 9, width, 3)]
+        shapes += [f"line 38 {country.patch}- {road}", f"line 32 #ead4a6 {road}", f"line 2 #cfb27c {road}"]
+        for x in range(125, width, 75):
+            if season in ("summer", "desert") and country.dice.random() < 0.6:
+                country.things.append((horizon, country.peak(x, horizon, country.dice.uniform(24, 34))))
+            elif country.dice.random() < 0.7:
+                country.grove(x, horizon + 4, 20, 3)
+        for _, thing in sorted(country.things, key=lambda thing: thing[0]):
+            shapes += thing
+        shapes += [f"line 2 ink {path('M', 0, top, 'H', width)}"] if row else []
+    return {"area": [0, -4 * height, width, 4 * height], "shapes": shapes}
+
+
 def siege_layout():
     """The cities on the road, and a chest beside every third one."""
     rows = [land_image("siege")]
@@ -224,6 +253,7 @@ def main():
         write_layout(f"DungeonMap_1_{chapter['id']}", chapter_layout(chapter))
     write_layout("DailyMission_ToltalWar", siege_layout())
     maps["siege"] = land("autumn", siege_road(), 99)
+    maps["tours"] = tours()
     drawings = ",\n\t".join(f"{text(name)}: {text(picture)}" for name, picture in maps.items())
     (RES / "drawings/maps.json").write_text(f"{{\n\t{drawings}\n}}\n", "utf-8")
 

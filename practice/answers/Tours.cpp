@@ -38,7 +38,7 @@ struct Land {
 	std::array<Chance, 6> chances;
 };
 
-constexpr std::array<Land, 4> journey{{
+constexpr std::array<Land, 4> lands{{
     {EMCountry::QUN,
      {{{Event::FATE_EVENT, 55},
        {Event::HELP_REFUGEE_EVENT, 10},
@@ -71,7 +71,7 @@ constexpr std::array<Land, 4> journey{{
 
 int drawEvent(int em_country, engine::Random& dice)
 {
-	const Land& land = *std::ranges::find(journey, em_country, &Land::em_country);
+	const Land& land = *std::ranges::find(lands, em_country, &Land::em_country);
 	auto left = dice.whole(1, 100);
 	const auto drawn = std::ranges::find_if(
 	    land.chances, [&left](const Land::Chance& chance) { return (left -= chance.percent) <= 0; });
@@ -93,10 +93,11 @@ int amountOf(int em_searchEventType, int coins)
 
 void drawEvents(Tour& tour, engine::Random& dice)
 {
-	constexpr int pause = Tour::legTime / 2;
-	for (std::int64_t from = tour.begins; from < tour.ends(); from += pause) {
+	constexpr int pause = Journey::legTime / 2;
+	const Journey journey = tour.journey();
+	for (std::int64_t from = tour.begins; from < journey.ends; from += pause) {
 		const std::int64_t time = from + dice.whole(1, pause - 1);
-		const int country = tour.countryAt(time);
+		const int country = journey.country(time);
 		const int event = drawEvent(country, dice);
 		tour.events.push_back(
 		    {.time = time, .em_country = country, .em_searchEventType = event, .amount = amountOf(event, tour.coins)});
@@ -129,6 +130,30 @@ TourGuard companionOf(const Player& lord)
 	return guard;
 }
 
+void setOut(Player& owner, const TourTeam& members, const TourPlan& plan, std::int64_t begins)
+{
+	Tours& tours = owner.world.of<Tours>();
+	const int times = isRunning(owner.server, EMActivity::SEARCH_DOUBLE_REWARD) ? 2 : 1;
+	Tour tour{.id = ++tours.lastId,
+	          .owner = owner.id,
+	          .plan = plan,
+	          .begins = begins,
+	          .guard = guardOf(owner, members),
+	          .coins =
+	              times * (plan.isSenior ? Design::SEARCH_HIGH_COIN_POOL_NUM : Design::SEARCH_COMMEN_COIN_POOL_NUM)};
+	for (std::size_t place = 0; place < tour.beauties.size(); ++place) {
+		const auto beauty = std::ranges::find(owner.beauty, members.beauties[place], &packed::Beauty::id);
+		if (beauty != owner.beauty.end()) {
+			tour.beauties[place] = {beauty->id, beauty->em_heroQuality};
+		}
+	}
+	if (const Player* const companion = owner.server.players.withId(plan.companion)) {
+		tour.companion = companionOf(*companion);
+	}
+	drawEvents(tour, owner.server.dice);
+	tours.all.push_back(std::move(tour));
+}
+
 // The caravan as others see it on the map, a SearchTourSimpleVO.
 Value onMap(const Tour& tour, std::int64_t now)
 {
@@ -136,31 +161,15 @@ Value onMap(const Tour& tour, std::int64_t now)
 	for (const packed::TravellingBeauty& beauty : tour.beauties) {
 		beauties.push_back({beauty.id});
 	}
-	const auto left = static_cast<int>(std::max<std::int64_t>(tour.ends() - now, 0));
-	const int legsAhead = tour.plan.route || left == 0 ? 0 : (left - 1) / Tour::legTime;
+	const Journey journey = tour.journey();
 	return Value::record({{"tourId", tour.id},
 	                      {"userId", tour.owner},
 	                      {"beautys", pack(beauties)},
 	                      {"teamQuality", Utils::getMainQuality(tour.beauties[0].em_heroQuality)},
 	                      {"high", tour.plan.isSenior},
 	                      {"onlyLine", tour.plan.route != 0},
-	                      {"currentLine", tour.countryAt(now)},
-	                      {"leftTime", left - legsAhead * Tour::legTime}});
-}
-
-Reply showMap(Player& player)
-{
-	const std::int64_t now = player.server.now();
-	Value own = Value::list();
-	Value others = Value::list();
-	for (const Tour& tour : player.world.of<Tours>().all) {
-		if (tour.owner == player.id && !tour.isCollected) {
-			own.append(onMap(tour, now));
-		} else if (tour.owner != player.id && tour.ends() > now) {
-			others.append(onMap(tour, now));
-		}
-	}
-	return {{"myTeams", own}, {"otherTeams", others}};
+	                      {"currentLine", journey.country(now)},
+	                      {"leftTime", journey.timeLeftInCountry(now)}});
 }
 
 // A beauty leads the caravan, and at least one hero defends it.
@@ -171,6 +180,67 @@ bool isComplete(const Player& player, const TourTeam& team)
 		       const auto hero = std::ranges::find(player.heroes, id, &packed::Hero::id);
 		       return hero != player.heroes.end() && hero->owned;
 	       });
+}
+
+// A team of somebody's first heroes and of some beauties who have joined him. It may lack either.
+TourTeam anyTeam(const Player& lord, engine::Random& dice)
+{
+	TourTeam team;
+	std::size_t chosen = 0;
+	for (const packed::Beauty& beauty : lord.beauty) {
+		if (beauty.called && chosen < team.beauties.size() && (chosen == 0 || dice.real() < 0.3)) {
+			team.beauties[chosen++] = beauty.id;
+		}
+	}
+	std::ranges::transform(lord.usedHeroes, team.mainHeroes.begin(), &packed::Hero::id);
+	std::ranges::transform(lord.affiliateHeros, team.partners.begin(), &packed::HeroId::id);
+	return team;
+}
+
+// Lords without a client keep the roads busy. They seem to have set out at any time since somebody last looked.
+void sendNeighbours(World& world, std::int64_t lastLook)
+{
+	constexpr int most = 24;
+	constexpr std::int64_t longestAgo = Journey::duration * 9 / 10;
+	const std::int64_t now = world.server.now();
+	engine::Random& dice = world.server.dice;
+	std::vector<Player*> atHome;
+	int neighbours = 0;
+	for (Player* const lord : world.players()) {
+		if (lord->account.empty() && isComplete(*lord, anyTeam(*lord, dice))) {
+			++neighbours;
+			if (!isOnTour(*lord, 1)) {
+				atHome.push_back(lord);
+			}
+		}
+	}
+	const int wanted = std::min(neighbours * 2 / 3, most);
+	for (int away = neighbours - static_cast<int>(std::ssize(atHome)); away < wanted; ++away) {
+		const auto lord = atHome.begin() + dice.whole(0, std::ssize(atHome) - 1);
+		const bool staysInCountry = dice.real() < 0.25;
+		const bool isSenior = dice.real() < 0.25;
+		const TourPlan plan{.isSenior = isSenior,
+		                    .route = staysInCountry ? static_cast<int>(dice.whole(EMCountry::WEI, EMCountry::QUN)) : 0,
+		                    .avoidsWar = dice.real() < 0.1,
+		                    .companion = isSenior ? atHome.front()->id : 0};
+		setOut(**lord, anyTeam(**lord, dice), plan, now - dice.whole(0, std::min(now - lastLook, longestAgo)));
+		atHome.erase(lord);
+	}
+}
+
+Reply showMap(Player& player)
+{
+	const std::int64_t now = player.server.now();
+	Value own = Value::list();
+	Value others = Value::list();
+	for (const Tour& tour : toursOf(player.world).all) {
+		if (tour.owner == player.id && !tour.isCollected) {
+			own.append(onMap(tour, now));
+		} else if (tour.owner != player.id && !tour.journey().isFinished(now)) {
+			others.append(onMap(tour, now));
+		}
+	}
+	return {{"myTeams", own}, {"otherTeams", others}};
 }
 
 Goods priceOf(const TourPlan& plan)
@@ -221,34 +291,23 @@ const Feature tours([](Answers& answer) {
 
 } // namespace
 
-int Tour::countryAt(std::int64_t time) const
+Tours& toursOf(World& world)
 {
-	const auto leg = std::clamp<std::int64_t>((time - begins) / legTime, 0, std::ssize(journey) - 1);
-	return plan.route ? plan.route : journey[leg].em_country;
+	constexpr std::int64_t reportsLast = 24 * 60 * 60;
+	Tours& tours = world.of<Tours>();
+	const std::int64_t now = world.server.now();
+	std::erase_if(tours.all, [&](const Tour& tour) {
+		const bool isNeighbours = world.server.players.withId(tour.owner)->account.empty();
+		return isNeighbours ? tour.journey().isFinished(now)
+		                    : tour.isCollected && tour.journey().ends + reportsLast < now;
+	});
+	sendNeighbours(world, std::exchange(tours.lastLook, now));
+	return tours;
 }
 
-Tour& startTour(Player& owner, const TourTeam& members, const TourPlan& plan)
+void startTour(Player& owner, const TourTeam& members, const TourPlan& plan)
 {
-	Tours& tours = owner.world.of<Tours>();
-	const int times = isRunning(owner.server, EMActivity::SEARCH_DOUBLE_REWARD) ? 2 : 1;
-	Tour tour{.id = ++tours.lastId,
-	          .owner = owner.id,
-	          .plan = plan,
-	          .begins = owner.server.now(),
-	          .guard = guardOf(owner, members),
-	          .coins =
-	              times * (plan.isSenior ? Design::SEARCH_HIGH_COIN_POOL_NUM : Design::SEARCH_COMMEN_COIN_POOL_NUM)};
-	for (std::size_t place = 0; place < tour.beauties.size(); ++place) {
-		const auto beauty = std::ranges::find(owner.beauty, members.beauties[place], &packed::Beauty::id);
-		if (beauty != owner.beauty.end()) {
-			tour.beauties[place] = {beauty->id, beauty->em_heroQuality};
-		}
-	}
-	if (const Player* const companion = owner.server.players.withId(plan.companion)) {
-		tour.companion = companionOf(*companion);
-	}
-	drawEvents(tour, owner.server.dice);
-	return tours.all.emplace_back(std::move(tour));
+	setOut(owner, members, plan, owner.server.now());
 }
 
 bool isOnTour(const Player& owner, int team)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "kq/util/Journey.h"
 #include "vtk/packed/Hero.h"
 #include "vtk/packed/TravellingBeauty.h"
 
@@ -11,6 +12,7 @@
 namespace practice {
 
 class Player;
+class World;
 struct TourTeam;
 
 // What a player chooses for a tour.
@@ -59,20 +61,21 @@ struct Tour {
 	std::vector<TourEvent> events;
 	bool isCollected = false;
 
-	static constexpr int legTime = 300;
-	static constexpr int duration = 4 * legTime;
-	std::int64_t ends() const { return begins + duration; }
-	// The country in which the caravan is at this time.
-	int countryAt(std::int64_t time) const;
+	Journey journey() const { return {begins + Journey::duration, plan.route}; }
 };
 
 struct Tours {
 	std::vector<Tour> all;
 	int lastId = 0;
+	// When somebody last looked at the roads.
+	std::int64_t lastLook = 0;
 };
 
+// The caravans of a world. Those of lords without a client are on the road as soon as somebody looks.
+Tours& toursOf(World& world);
+
 // Sends a caravan on the road and draws what will happen there. The price must have been paid.
-Tour& startTour(Player& owner, const TourTeam& members, const TourPlan& plan);
+void startTour(Player& owner, const TourTeam& members, const TourPlan& plan);
 
 // Whether the team is on the road, or has returned with a reward that the player hasn't taken yet.
 bool isOnTour(const Player& owner, int team);

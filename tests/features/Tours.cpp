@@ -1,9 +1,21 @@
+#include "kq/dm/BeautyDM.h"
+#include "kq/dm/LevelBeautyDM.h"
+#include "kq/interact/InteractSearch.h"
+#include "kq/interact/InteractUser.h"
+#include "kq/util/Journey.h"
 #include "practice/answers/TourTeams.h"
 #include "tests/PlainClient.h"
 #include "tests/Play.h"
 #include "vtk/em/EMCountry.h"
+#include "vtk/locale/LocaleGlobal.h"
 #include "vtk/packed/Hero.h"
+#include "vtk/vo/SearchTourSimpleVO.h"
 
+#include "host/ZKUIDisplayAPI.h"
+
+#include <algorithm>
+
+using engine::Value;
 using practice::Player;
 
 namespace {
@@ -16,6 +28,20 @@ protected:
 		practice::TourTeam& members = lord.of<practice::TourTeams>().all.at(team - 1);
 		members.beauties[0] = lord.beauty[beauty]->id;
 		members.mainHeroes[0] = (lord.heroes.begin() + beauty)->id;
+	}
+	static std::string beautyName(int beauty)
+	{
+		return InteractUser::getInstance().getLevelBeautyDM(beauty)->beautyDM->name.text();
+	}
+	std::size_t shownCarts()
+	{
+		std::size_t count = 0;
+		for (int country = 1; country <= 4; ++country) {
+			count += std::ranges::count_if(
+			    control("Panel_Tame_" + std::to_string(country)).children(),
+			    [](const auto& child) { return dynamic_cast<UIEffect*>(child.get()) && child->isVisible(); });
+		}
+		return count;
 	}
 };
 
@@ -40,6 +66,72 @@ TEST_F(Tours, StartForTheirPriceOnceForEachTeam)
 	EXPECT_EQ(start(0, 1), EMError::SEARCH_START_TEAM_IN_TOUR);
 	EXPECT_NE(start(0, 2), EMError::SUCCESS);
 	EXPECT_EQ(lord.searchTourNum, 1);
+}
+
+TEST(Journey, FollowsFromTheRecord)
+{
+	const auto journey = [](int country, int leftTime, bool onlyLine) {
+		return Journey::of(SearchTourSimpleVO(Value::record(
+		                       {{"currentLine", country}, {"leftTime", leftTime}, {"onlyLine", onlyLine}})),
+		                   1000);
+	};
+	const struct {
+		Journey journey;
+		int left;
+		double progress;
+	} cases[] = {
+	    {journey(EMCountry::WU, 100, false), 700, 5.0 / 12},
+	    {journey(EMCountry::SHU, 120, false), 420, 0.65},
+	    {journey(EMCountry::QUN, 300, false), 1200, 0},
+	    {journey(EMCountry::QUN, 0, false), 900, 0.25},
+	    {journey(EMCountry::WEI, 0, false), 0, 1},
+	    {journey(EMCountry::QUN, 600, true), 600, 0.5},
+	    {journey(EMCountry::WU, 0, true), 0, 1},
+	};
+	for (const auto& [tour, left, progress] : cases) {
+		EXPECT_EQ(tour.timeLeft(1000), left);
+		EXPECT_DOUBLE_EQ(tour.progress(1000), progress);
+	}
+	const Journey whole = journey(EMCountry::QUN, 300, false);
+	EXPECT_EQ(whole.country(1299), EMCountry::QUN);
+	EXPECT_EQ(whole.country(1300), EMCountry::WU);
+	EXPECT_EQ(whole.timeLeftInCountry(1300), 300);
+	EXPECT_EQ(whole.country(5000), EMCountry::WEI);
+	EXPECT_EQ(journey(EMCountry::WU, 300, true).country(1299), EMCountry::WU);
+}
+
+TEST_F(Tours, ShowTheOwnCaravansOnTheirWay)
+{
+	play("lv40");
+	Player& lord = server.player("lv40");
+	lord.coin = 100000;
+	lord.money = 100;
+	setUpTeam(lord, 1, 1);
+	setUpTeam(lord, 3, 2);
+	InteractSearch::getInstance().userStartToSearch(0, 3, 0, 0).send();
+	wait(1);
+	pass(400);
+	InteractSearch::getInstance().userStartToSearch(0, 1, EMCountry::SHU, 0).send();
+	wait(1);
+	open("NewExploreLayer2");
+	wait(1);
+	EXPECT_EQ(text("T_Text_1"), beautyName(2)) << "the first to start stands first";
+	EXPECT_EQ(text("T_Text_2"), beautyName(1));
+	EXPECT_EQ(text("T_Text_3"), "----");
+	EXPECT_FALSE(shown("Image_Complete_1"));
+	EXPECT_NEAR(control("Panel_Explore/T_loading_ProgressBar").percent(), 100.0 * 400 / 1200, 1);
+	const std::size_t all = shownCarts();
+	EXPECT_GT(all, 2) << "other lords are on the road, too";
+	tap("Btn_HideTeam");
+	EXPECT_EQ(shownCarts(), 2);
+	tap("Btn_AccordingTame");
+	EXPECT_EQ(shownCarts(), all);
+	tap("CheckBox_Tame_2");
+	EXPECT_FALSE(shown("Panel_Explore"));
+	EXPECT_EQ(text("Panel_ExploreRMB/T_Text_Name_1"), LocaleGlobal::Area_3);
+	pass(805);
+	EXPECT_TRUE(shown("Image_Complete_1"));
+	EXPECT_FALSE(shown("Image_Complete_2"));
 }
 
 } // namespace
