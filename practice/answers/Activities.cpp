@@ -104,7 +104,7 @@ void start(Server& server, Calendar& calendar, int em_activity, std::int64_t beg
 	server.startActivity(recordOf(server, calendar.running.back()));
 }
 
-// The timed battles never take place on the practice server.
+// The wars between guilds never take place on the practice server.
 template <int em_activity>
 void pushBattleEnded(Player& player)
 {
@@ -143,9 +143,6 @@ const Feature activities([](Answers& answer) {
 	});
 	answer("loadActivityDatas", [](Player& player) { return Reply{{"activityDataVOs", progressOf(player)}}; });
 	answer("loadActivityData", loadProgress);
-	answer("queryMeleeStatus", [](Player& player) {
-		player.push("pushUpdateMeleeStatus", {EMActivitystage::ENDING, 0});
-	});
 	answer("queryBattleChanganStatus", pushBattleEnded<Kind::ACTIVITY_BATTLE_CHANGAN>);
 	answer("queryStriveBattleStatus", pushBattleEnded<Kind::ACTIVITY_BATTLE_STRIVE>);
 	answer("enterBattleChanganPreScene", [](Player&) -> Reply { return EMError::GUILD_BATTLE_ACTIVITE_END; });

@@ -2,6 +2,7 @@
 #include "practice/RewardMail.h"
 #include "practice/Server.h"
 #include "practice/answers/Activities.h"
+#include "practice/answers/Melee.h"
 #include "practice/answers/Recharge.h"
 #include "vtk/em/EMActivity.h"
 #include "vtk/em/EMProperties.h"
@@ -21,6 +22,15 @@ namespace {
 // The gift codes that a player has used.
 struct UsedCodes {
 	std::set<std::string> codes;
+};
+
+// Battles of many players, which take place at fixed times.
+constexpr struct {
+	int em_activity;
+	void (*begin)(World& world);
+	void (*end)(World& world);
+} battles[] = {
+    {EMActivity::ACTIVITY_MELEE, beginMelee, endMelee},
 };
 
 // Codes that do something for people who try the game out:
@@ -48,6 +58,12 @@ std::optional<bool> runCommand(Player& player, const std::string& text)
 	const auto em_activity = EMActivity::byName(what);
 	if (!em_activity) {
 		return false;
+	}
+	for (const auto& [kind, begin, end] : battles) {
+		if (kind == *em_activity) {
+			(command == "begin" ? begin : end)(player.world);
+			return true;
+		}
 	}
 	Calendar& calendar = player.server.of<Calendar>();
 	if (command == "begin") {

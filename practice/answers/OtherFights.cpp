@@ -1,6 +1,5 @@
 #include "practice/Judge.h"
 #include "practice/Server.h"
-#include "practice/Snapshot.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/packed/Item.h"
 
@@ -9,36 +8,6 @@ using engine::Value;
 namespace practice {
 
 namespace {
-
-// The melee
-
-struct Melee {
-	// Those who will still come in the current one.
-	int opponents = 0;
-};
-
-Value strangers(Player& player, int count)
-{
-	Value all = Value::list();
-	for (int i = 0; i < count; ++i) {
-		all.append(strangerFor(player, player.level * 7 / 10));
-	}
-	return all;
-}
-
-Reply startMelee(Player& player)
-{
-	constexpr int first = 3;
-	constexpr int later = 5;
-	player.of<Melee>().opponents = later;
-	return {{"additionTimes", 0}, {"targetUsers", strangers(player, first)}, {"copyUnId", player.server.now()}};
-}
-
-Reply sendNext(Player& player)
-{
-	const int count = std::exchange(player.of<Melee>().opponents, 0);
-	return {{"lastRound", true}, {"targetUsers", strangers(player, count)}};
-}
 
 // The beast of the guild
 
@@ -53,11 +22,6 @@ Reply rewardDamage(Player& player, double damage)
 }
 
 const Feature others([](Answers& answer) {
-	answer("startFight", startMelee);
-	answer("receiveNextFiveTargets", sendNext);
-	answer("finishOnceMeleeRound", [](Player&) {});
-	answer("finishMeleeAllRounds", [](Player&, bool won) { return Reply{{"passAll", won}}; });
-
 	answer("startGuildPet", [](Player& player) { return Reply(beginFight(player, {"logGuildPet", {}}, {}, {}).code); });
 	answer("logGuildPet", rewardDamage);
 

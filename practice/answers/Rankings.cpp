@@ -1,3 +1,5 @@
+#include "practice/answers/Rankings.h"
+
 #include "kq/dm/DailyMissionDM.h"
 #include "kq/dm/StyleDM.h"
 #include "kq/dm/StyleRelationDM.h"
@@ -7,7 +9,6 @@
 #include "practice/Snapshot.h"
 #include "practice/answers/Arena.h"
 #include "practice/answers/DailyTasks.h"
-#include "practice/answers/Melee.h"
 #include "vtk/packed/RankBeauty.h"
 
 #include <algorithm>
@@ -47,48 +48,6 @@ Reply detailsOf(Player& player, int user_id)
 	details.set("sportRank", rankInArena(*other));
 	details.set("guildName", "");
 	return {{"rankUserVO", details}};
-}
-
-// What one of the rankings counts. Players who have nothing of it aren't ranked.
-using Count = int (*)(const Player& player);
-
-struct Place {
-	const Player* player;
-	int count;
-};
-
-// All ranked players, the best ones first.
-std::vector<Place> placesOf(const World& world, Count count)
-{
-	std::vector<Place> places;
-	for (const Player* player : world.players()) {
-		if (const int reached = count(*player); reached > 0) {
-			places.push_back({player, reached});
-		}
-	}
-	std::ranges::stable_sort(places, std::greater(), &Place::count);
-	return places;
-}
-
-// The rows of the best players, and the place of the one who asks. The client knows these values by other names in some
-// rankings.
-struct Ranking {
-	Count count;
-	Value (*row)(const Place& place);
-	const char* rank = "myRank";
-	const char* rows = "rankDatas";
-};
-
-Reply listed(const Player& player, const Ranking& ranking)
-{
-	constexpr std::size_t longest = 100;
-	const std::vector<Place> places = placesOf(player.world, ranking.count);
-	const auto own = std::ranges::find(places, &player, &Place::player);
-	Value rows = Value::list();
-	for (std::size_t i = 0; i < std::min(longest, places.size()); ++i) {
-		rows.append(ranking.row(places[i]));
-	}
-	return {{ranking.rank, own == places.end() ? 0 : own - places.begin() + 1}, {ranking.rows, rows}};
 }
 
 Reply byFightValue(Player& player)
@@ -169,20 +128,6 @@ Reply byActivity(Player& player)
 	return listed(player, {activityOf, row});
 }
 
-Reply byMeleeKills(Player& player)
-{
-	const auto count = [](const Player& each) { return each.of<MeleeKills>().today; };
-	const auto row = [](const Place& place) {
-		return Value::record({{"userId", place.player->id},
-		                      {"userName", place.player->name},
-		                      {"level", place.player->level},
-		                      {"killNum", place.count}});
-	};
-	Reply reply = listed(player, {count, row, "myRank", "meleeRankList"});
-	reply.values.set("myKillNum", count(player));
-	return reply;
-}
-
 // The game day for which the players without a client have done their tasks.
 struct NeighboursDay {
 	std::int64_t ends = 0;
@@ -221,19 +166,41 @@ void updateFightValues(World& world)
 const Feature rankings([](Answers& answer) {
 	answer.eachSecond(doDailyTasks);
 	answer.eachSecond(updateFightValues);
-	answer.eachDay([](Player& player) { player.of<MeleeKills>() = {}; });
 	answer("getUserDetailedMessage", detailsOf);
 	answer("findFightValueRank", byFightValue);
 	answer("findBeautyRank", byBeauty);
 	answer("findGodRank", byRelations);
 	answer("findGCLDRank", byCities);
 	answer("findDailyActiveRank", byActivity);
-	answer("findMeleeKillRank", byMeleeKills);
 	// There are no guilds yet.
 	answer("findGuildRank", [](Player&) { return Reply{{"myGuildRank", 0}, {"rankDatas", Value::list()}}; });
 	answer("findHurtPetRank", [](Player&) { return Reply{{"myRank", 0}, {"rankDatas", Value::list()}}; });
 });
 
 } // namespace
+
+std::vector<Place> placesOf(const World& world, Count count)
+{
+	std::vector<Place> places;
+	for (Player* player : world.players()) {
+		if (const int reached = count(*player); reached > 0) {
+			places.push_back({player, reached});
+		}
+	}
+	std::ranges::stable_sort(places, std::greater(), &Place::count);
+	return places;
+}
+
+Reply listed(const Player& player, const Ranking& ranking)
+{
+	constexpr std::size_t longest = 100;
+	const std::vector<Place> places = placesOf(player.world, ranking.count);
+	const auto own = std::ranges::find(places, &player, &Place::player);
+	Value rows = Value::list();
+	for (std::size_t i = 0; i < std::min(longest, places.size()); ++i) {
+		rows.append(ranking.row(places[i]));
+	}
+	return {{ranking.rank, own == places.end() ? 0 : own - places.begin() + 1}, {ranking.rows, rows}};
+}
 
 } // namespace practice

@@ -1,5 +1,5 @@
 #include "kq/dm/LevelDM.h"
-#include "kq/interact/InteractMelee.h"
+#include "kq/interact/InteractInfo.h"
 #include "kq/model/PubModel.h"
 #include "kq/util/SceneManager.h"
 #include "kq/vo/ItemVO.h"
@@ -48,11 +48,30 @@ const TourStop cards([](Tour& tour) {
 
 const TourStop crowds([](Tour& tour) {
 	tour.play("lv60");
-	InteractMelee::getInstance().startFight().send();
-	SceneManager::relpaceScene("SceneChaosFight", 0, Value::list(), 1);
+	tour.open("ActivityMeleeLayer");
+	tour.wait(1);
+	tour.picture("ActivityMeleeLayer after the end");
+	InteractInfo::getInstance().enterCouponCode("begin ACTIVITY_MELEE").send();
+	tour.wait(1);
+	tour.tap("T_Btn_RewardRules");
+	tour.wait(1);
+	tour.picture("ActivityMeleeRewardLayer");
+	tour.tap("T_Bnt_Cancel");
+	tour.wait(1);
+	tour.tap("T_Btn_Refresh");
 	tour.waitForScene("SceneChaosFight");
+	tour.wait(1);
+	tour.tap("T_Check_Auto");
 	tour.wait(6);
 	tour.picture("SceneChaosFight in the middle");
+	constexpr double longest = 300;
+	tour.waitFor("MeleeOverLayer", longest);
+	tour.wait(3);
+	tour.picture("MeleeOverLayer after a fight");
+	tour.tapAt({480, 320});
+	tour.waitForScene("SceneMain");
+	tour.wait(3);
+	tour.picture("ActivityMeleeLayer after a fight");
 	SceneManager::relpaceScene("SceneGuildFughtFight", 40, 10000000, 6000000);
 	tour.waitForScene("SceneGuildFughtFight");
 	tour.wait(6);

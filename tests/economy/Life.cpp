@@ -15,6 +15,7 @@
 #include "vtk/em/EMProp.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/em/EMRoleType.h"
+#include "vtk/locale/Refusal.h"
 #include "vtk/packed/Slot.h"
 
 #include "engine/Clock.h"
@@ -157,7 +158,7 @@ std::optional<Value> Life::ask(std::string_view request, std::vector<Value> argu
 	}
 	const Value reply = client.ask(request, std::move(arguments));
 	keepBooks();
-	if (const int refusal = number(reply["em_error"])) {
+	if (const int refusal = resultCode(reply)) {
 		const std::string_view reason = nameOf(refusal);
 		if (reason.starts_with("NOT_ENOUGH")) {
 			day.refusals[habit] = reason.substr(reason.rfind("ENOUGH_") + 7);

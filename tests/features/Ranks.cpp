@@ -249,7 +249,7 @@ TEST_F(Ranks, ArriveAfterTheConnectionWasLost)
 TEST_F(Ranks, BeginWithTheRankingThatAScreenAsksFor)
 {
 	play("lv60");
-	server.player("lv60").of<practice::MeleeKills>().today = 12;
+	server.player("lv60").of<practice::MeleeRecord>().kills = 12;
 	openRankings(EMRankType::MeleeRank);
 	EXPECT_EQ(text("T_Text_Combat"), "12");
 	EXPECT_TRUE(row(server.player("lv60").name));

@@ -10,7 +10,6 @@ namespace {
 // Screens that others open already, although they may not exist yet. Any other unknown name is a mistake.
 constexpr std::string_view stillToCome[] = {
     "ActicityMainLayer",
-    "ActivityMeleeLayer",
     "ArenaLayer",
     "BeautyMainLayer",
     "ChatLayer",
@@ -26,7 +25,6 @@ constexpr std::string_view stillToCome[] = {
     "GuildCityKingPrepare",
     "GuildFightEmperorLayer",
     "GuildLayer",
-    "MeleeOverLayer",
     "RankMainLayer",
     "RechargeLayer",
     "SevenDaysTipsLayer",

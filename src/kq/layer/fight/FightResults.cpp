@@ -78,6 +78,16 @@ public:
 	}
 };
 
+// After a melee only the number of defeated players counts.
+class MeleeOverLayer : public FightResult {
+public:
+	explicit MeleeOverLayer(int kills) : FightResult("fightUI_SettleKill", "T_Panel_Victory", "ui_zhandoujieshu")
+	{
+		control("T_Value_MaxCombo").setText(std::to_string(kills));
+		play("AnimationFightEnd", [this] { letLeave(); });
+	}
+};
+
 } // namespace
 
 FightResult::FightResult(const char* layout, const char* titlePanel, const char* title) : layout(layout)
@@ -177,3 +187,4 @@ static const ScreenEntry<MissionResultLayer, double, double, Value, Value, std::
     victory("MissionResultLayer", 127, 86, someRewards, 2, someStage);
 static const ScreenEntry<MissionFailedResultLayer> defeat("MissionFailedResultLayer");
 static const ScreenEntry<MissionOverLayer, double, double, Value> over("MissionOverLayer", 60, 240, someRewards);
+static const ScreenEntry<MeleeOverLayer, int> melee("MeleeOverLayer", 12);
