@@ -6,6 +6,7 @@
 #include "kq/dm/VipRightDM.h"
 #include "kq/model/PubModel.h"
 #include "practice/Answers.h"
+#include "practice/Guilds.h"
 #include "practice/RewardMail.h"
 #include "practice/Server.h"
 #include "practice/Snapshot.h"
@@ -54,9 +55,16 @@ void Player::enter(Session& by)
 	session = &by;
 	by.player = this;
 	by.hasJustEntered = true;
+	lastOnline = server.now();
 	updateRefills();
 	updateMission();
 	sent = *this;
+}
+
+void Player::leave()
+{
+	session = nullptr;
+	lastOnline = server.now();
 }
 
 double Player::timesAllowed(int em_vipRight) const
@@ -194,8 +202,12 @@ void Player::pushChanges()
 	if (record == sent) {
 		return;
 	}
+	const bool isOtherMember = guild_id != sent.guild_id || membership != sent.membership;
 	for (auto& [name, values] : record.changesSince(std::exchange(sent, record), server.now())) {
 		push(name, std::move(values));
+	}
+	if (isOtherMember) {
+		push("pushUpdateUserGuild", {membershipRecord(*this)});
 	}
 }
 

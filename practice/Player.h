@@ -38,7 +38,7 @@ public:
 	bool online() const { return session; }
 	// Any other session of the same player is closed.
 	void enter(Session& by);
-	void leave() { session = nullptr; }
+	void leave();
 
 	// How often a day the player's VIP level allows something (EmVipRight).
 	double timesAllowed(int em_vipRight) const;

@@ -63,6 +63,8 @@ void visitAll(auto&& function)
 	PlayerData::visit([&](const PlayerField& field, auto member) { function(field.name, member); });
 	function("mails", &PlayerRecord::mails);
 	function("fight", &PlayerRecord::fight);
+	function("membership", &PlayerRecord::membership);
+	function("lastOnline", &PlayerRecord::lastOnline);
 }
 
 } // namespace

@@ -3,6 +3,7 @@
 #include "engine/Value.h"
 #include "practice/FightRecord.h"
 #include "practice/Item.h"
+#include "practice/Membership.h"
 #include "practice/PlayerData.h"
 #include "practice/Storage.h"
 
@@ -30,6 +31,9 @@ struct Mail {
 struct PlayerRecord : PlayerData {
 	std::vector<Mail> mails;
 	FightRecord fight;
+	Membership membership;
+	// When he last came or left.
+	std::int64_t lastOnline = 0;
 
 	// Takes what has been stored out of the values. The rest stays as it is.
 	void restore(Storage::Values& values);

@@ -1,5 +1,6 @@
 #include "practice/Players.h"
 
+#include "practice/Guilds.h"
 #include "practice/SamplePlayer.h"
 #include "practice/Server.h"
 #include "vtk/em/EMRoleType.h"
@@ -57,7 +58,11 @@ Player& Players::create(const Account& account, int server_id, const std::string
 	PlayerRecord record = level == 0         ? newPlayer(server.design())
 	                      : account.isBusy() ? busyPlayer(level, server.design(), server.now())
 	                                         : samplePlayer(level, server.design());
-	return add(account.name, std::move(record), server_id, name, em_roleType);
+	Player& player = add(account.name, std::move(record), server_id, name, em_roleType);
+	if (account.isBusy()) {
+		leadGuild(player);
+	}
+	return player;
 }
 
 // Half of them are below a third of the highest level. Those of the same level differ by their equipment.

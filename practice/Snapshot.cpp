@@ -49,6 +49,7 @@ Value beautiesOf(const PlayerRecord& player)
 
 Value snapshotOf(const PlayerRecord& player)
 {
+	static const Numbered<packed::GuildSkill> noSkills;
 	return Value::record({{"user_id", player.id},
 	                      {"user_name", player.name},
 	                      {"user_level", player.level},
@@ -64,6 +65,7 @@ Value snapshotOf(const PlayerRecord& player)
 	                      {"usedheroFashion", player.usedheroFashion},
 	                      {"user_beautyData", beautiesOf(player)},
 	                      {"user_styleData", pack(player.hero_style)},
+	                      {"user_guild_properties", pack(player.guild_id > 0 ? player.membership.skills : noSkills)},
 	                      {"heroStars", pack(player.heroStars)},
 	                      {"starSpirits", pack(player.starSpirits)}});
 }

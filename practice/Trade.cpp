@@ -57,6 +57,7 @@ int shortageOf(int em_properties)
 	case EMProperties::LIFE: return EMError::NOT_ENOUGH_LIFE;
 	case EMProperties::ENERGY: return EMError::NOT_ENOUGH_ENERGY;
 	case EMProperties::SOUL_F: return EMError::NOT_ENOUGH_SOUL;
+	case EMProperties::GUILD_CONTRIBUTION: return EMError::NOT_ENOUGH_GUILD_CONTRIBUTION;
 	case EMProperties::HERO_SOUL: return EMError::NOT_ENOUGH_HERO_SOUL;
 	case EMProperties::CIMELIA_FRAGMENT: return EMError::NOT_ENOUGH_CIMELIA_FRAGMENT;
 	case EMProperties::PVP_POINT: return EMError::NOT_ENOUGH_PVP_POINT;
@@ -105,6 +106,7 @@ int Trade::get(const packed::Item& gain)
 			return EMError::PACK_FULL;
 		}
 		*has += gain.count;
+		player.membership.totalContribution += gain.em_properties == EMProperties::GUILD_CONTRIBUTION ? gain.count : 0;
 		raiseLevel();
 		completeHero(gain);
 		return EMError::SUCCESS;
@@ -122,6 +124,7 @@ int* Trade::count(const packed::Item& item)
 	case EMProperties::ENERGY: return &player.energy.amount;
 	case EMProperties::EXP: return &player.exp;
 	case EMProperties::SOUL_F: return &player.soulF;
+	case EMProperties::GUILD_CONTRIBUTION: return &player.membership.contribution;
 	case EMProperties::HERO_SOUL: return &player.heroSoul;
 	case EMProperties::CIMELIA_FRAGMENT: return &player.cimeliaFragment;
 	case EMProperties::PVP_POINT: return &player.pvpPoint;

@@ -5,6 +5,7 @@
 #include "kq/dm/StyleRelationDM.h"
 #include "kq/model/PubModel.h"
 #include "practice/Answers.h"
+#include "practice/Guilds.h"
 #include "practice/Server.h"
 #include "practice/Snapshot.h"
 #include "practice/answers/Arena.h"
@@ -46,7 +47,8 @@ Reply detailsOf(Player& player, int user_id)
 	details.set("user_fightValue", other->fightValue());
 	details.set("gcldCityCount", other->gcldCityCount);
 	details.set("sportRank", rankInArena(*other));
-	details.set("guildName", "");
+	const Guild* const guild = guildOf(*other);
+	details.set("guildName", guild ? guild->name : "");
 	return {{"rankUserVO", details}};
 }
 
@@ -128,6 +130,47 @@ Reply byActivity(Player& player)
 	return listed(player, {activityOf, row});
 }
 
+Reply byGuild(Player& player)
+{
+	const std::vector<const Guild*> guilds = player.world.of<Guilds>().ranked();
+	int mine = 0;
+	Value rows = Value::list();
+	for (const Guild* guild : guilds) {
+		const std::vector<Player*> members = membersOf(player.world, guild->id);
+		const Player& president = *members.front();
+		rows.append(Value::record({{"guildLevel", guild->level()},
+		                           {"guildName", guild->name},
+		                           {"adminId", president.id},
+		                           {"adminName", president.name},
+		                           {"vitality", guild->vitality},
+		                           {"roleType", president.em_roleType},
+		                           {"usedFashion", pack(president.usedFashions)},
+		                           {"memberNum", members.size()}}));
+		mine = guild->id == player.guild_id ? static_cast<int>(rows.size()) : mine;
+	}
+	return {{"myGuildRank", mine}, {"rankDatas", rows}};
+}
+
+// The members of the player's guild and what they have done to its beast.
+Reply byDamageToBeast(Player& player)
+{
+	std::vector<Player*> members = membersOf(player.world, player.guild_id);
+	const auto damage = [](const Player* member) { return member->membership.totalHitPetAttack; };
+	std::erase_if(members, [&](const Player* member) { return damage(member) <= 0; });
+	std::ranges::stable_sort(members, std::greater(), damage);
+	int mine = 0;
+	Value rows = Value::list();
+	for (const Player* member : members) {
+		rows.append(Value::record({{"userId", member->id},
+		                           {"userName", member->name},
+		                           {"hurt", damage(member)},
+		                           {"roleType", member->em_roleType},
+		                           {"usedFashion", pack(member->usedFashions)}}));
+		mine = member == &player ? static_cast<int>(rows.size()) : mine;
+	}
+	return {{"myRank", mine}, {"rankDatas", rows}};
+}
+
 // The game day for which the players without a client have done their tasks.
 struct NeighboursDay {
 	std::int64_t ends = 0;
@@ -172,9 +215,8 @@ const Feature rankings([](Answers& answer) {
 	answer("findGodRank", byRelations);
 	answer("findGCLDRank", byCities);
 	answer("findDailyActiveRank", byActivity);
-	// There are no guilds yet.
-	answer("findGuildRank", [](Player&) { return Reply{{"myGuildRank", 0}, {"rankDatas", Value::list()}}; });
-	answer("findHurtPetRank", [](Player&) { return Reply{{"myRank", 0}, {"rankDatas", Value::list()}}; });
+	answer("findGuildRank", byGuild);
+	answer("findHurtPetRank", byDamageToBeast);
 });
 
 } // namespace

@@ -1,8 +1,10 @@
 #include "kq/interact/InteractGuild.h"
 #include "kq/interact/InteractHero.h"
 #include "kq/util/SceneManager.h"
+#include "practice/Guilds.h"
 #include "practice/Snapshot.h"
 #include "tests/Play.h"
+#include "vtk/pub/PubDesignGlobal.h"
 
 #include "host/ZKGameScene.h"
 
@@ -72,6 +74,7 @@ TEST_F(OtherFights, AgainstTheBeastCountTheDamage)
 {
 	play("lv60");
 	practice::Player& player = server.player("lv60");
+	foundGuild(player, "青龙帮");
 	const int coin = player.coin;
 	InteractGuild::getInstance().startGuildPet().send();
 	wait(0.3);
@@ -82,8 +85,10 @@ TEST_F(OtherFights, AgainstTheBeastCountTheDamage)
 	agree();
 	wait(1);
 	EXPECT_TRUE(exists("MissionOverLayer"));
-	EXPECT_EQ(player.coin, coin + 2500);
-	EXPECT_EQ(text("T_Value_Money"), "2500");
+	const int earned = player.coin - coin;
+	EXPECT_EQ(earned, PubDesignGlobal::guild_boss_reward(1, 250000, 60));
+	EXPECT_EQ(text("T_Value_Money"), std::to_string(earned));
+	EXPECT_EQ(player.membership.totalHitPetAttack, 250000);
 }
 
 TEST_F(OtherFights, InTheHeroTempleCostATicket)

@@ -1,7 +1,9 @@
 #include "kq/interact/InteractGuild.h"
 
 #include "kq/interact/InteractUser.h"
+#include "vtk/dp/Guild.h"
 #include "vtk/dp/UserGuild.h"
+#include "vtk/em/EMError.h"
 #include "vtk/em/EMGuildMemberJob.h"
 #include "vtk/pub/PubDesign.h"
 
@@ -46,6 +48,15 @@ std::map<int, int> InteractGuild::calGuildMemberInfo(const Value& members)
 		    std::ranges::count_if(members.items(), [job](const Value& member) { return member["guildJob"] == job; }));
 	}
 	return counts;
+}
+
+void InteractGuild::loadMyGuildResponse(const Value& em_error, const Value& record, const Value& membership)
+{
+	if (em_error == EMError::SUCCESS) {
+		guild = std::make_shared<Guild>(record);
+		SetUserGuild(membership);
+	}
+	AbsInteractGuild::loadMyGuildResponse(em_error, record, membership);
 }
 
 void InteractGuild::pushUpdateUserGuild(const Value& membership)

@@ -8,6 +8,7 @@
 #include <memory>
 #include <vector>
 
+class Guild;
 class UserGuild;
 
 // The guild messages, and the player's membership.
@@ -17,6 +18,8 @@ public:
 
 	// Null until the server sends it for the first time. It stays when the player leaves the guild.
 	std::shared_ptr<UserGuild> userGuild;
+	// The player's guild, as the latest reply to loadMyGuild tells. Null before that.
+	std::shared_ptr<Guild> guild;
 	// Whether there are applications to the player's guild; none until the server tells.
 	engine::Value applyCount;
 
@@ -33,6 +36,8 @@ public:
 	// How many of the members have each job (EMGuildMemberJob).
 	static std::map<int, int> calGuildMemberInfo(const engine::Value& members);
 
+	void loadMyGuildResponse(const engine::Value& em_error, const engine::Value& guild,
+	                         const engine::Value& membership) override;
 	void pushUpdateUserGuild(const engine::Value& membership) override;
 	void pushUpdateAdminApplyCount(const engine::Value& count) override;
 };

@@ -1,0 +1,272 @@
+#include "kq/dm/DropDM.h"
+#include "kq/dm/GuildShopsDM.h"
+#include "kq/dm/GuildSkillDM.h"
+#include "kq/model/PubModel.h"
+#include "practice/Guilds.h"
+#include "practice/Judge.h"
+#include "practice/Server.h"
+#include "vtk/em/EMDailyMission.h"
+#include "vtk/em/EMGuildLog.h"
+#include "vtk/em/EMGuildMemberJob.h"
+#include "vtk/em/EMProperties.h"
+#include "vtk/em/EmVipRight.h"
+#include "vtk/pub/PubDesign.h"
+#include "vtk/pub/PubDesignGlobal.h"
+
+#include <algorithm>
+
+using engine::Value;
+
+// What members do for their guild, and what they get for it: donations, the beast, skills and the shop.
+namespace practice {
+
+namespace {
+
+packed::Item contribution(double count)
+{
+	return {.em_properties = EMProperties::GUILD_CONTRIBUTION, .count = static_cast<int>(count)};
+}
+
+// Donations
+
+struct Worth {
+	double contribution;
+	double exp;
+	double wealth;
+	double vitality;
+};
+
+Reply donate(Player& player, int em_properties, int amount, const Worth& worth)
+{
+	Guild* const guild = guildOf(player);
+	if (!guild) {
+		return EMError::GUILD_NOT_MEMBER;
+	}
+	if (worth.contribution < 1) {
+		return EMError::PARAM_ERROR;
+	}
+	const Reply reply =
+	    player.give({contribution(worth.contribution)}, {{.em_properties = em_properties, .count = amount}});
+	if (reply.code) {
+		return reply;
+	}
+	guild->exp += static_cast<int>(worth.exp);
+	guild->wealth += static_cast<int>(worth.wealth);
+	guild->vitality += static_cast<int>(worth.vitality);
+	guild->note(em_properties == EMProperties::COIN ? EMGuildLog::CONTRIBUTE_COIN : EMGuildLog::CONTRIBUTE_MONEY,
+	            player, amount);
+	player.count(EMDailyMission::GUILD_GIVE);
+	return reply;
+}
+
+Reply donateCoin(Player& player, int coin)
+{
+	return donate(
+	    player, EMProperties::COIN, coin,
+	    {PubDesignGlobal::guild_donate_coin_contribution_get(coin), PubDesignGlobal::guild_donate_coin_exp_get(coin),
+	     PubDesignGlobal::guild_donate_coin_wealth_get(coin), PubDesignGlobal::guild_donate_coin_vitality_get(coin)});
+}
+
+Reply donateMoney(Player& player, int money)
+{
+	return donate(player, EMProperties::MONEY, money,
+	              {PubDesignGlobal::guild_donate_money_contribution_get(money),
+	               PubDesignGlobal::guild_donate_money_exp_get(money),
+	               PubDesignGlobal::guild_donate_money_wealth_get(money),
+	               PubDesignGlobal::guild_donate_money_vitality_get(money)});
+}
+
+// Buildings
+
+Reply upgrade(Player& player, int Guild::*level, double (*cost)(double level), int em_guildLog)
+{
+	Guild* const guild = guildOf(player);
+	if (!guild || player.membership.guildJob != EMGuildMemberJob::president) {
+		return EMError::GUILD_NOT_ADMIN;
+	}
+	const int wealth = static_cast<int>(cost(guild->*level));
+	if (guild->*level >= guild->level()) {
+		return EMError::GUILD_LEVEL_NOT_ENOUGH;
+	}
+	if (guild->wealth < wealth) {
+		return EMError::NOT_ENOUGH_GUILD_WEALTH;
+	}
+	guild->wealth -= wealth;
+	++(guild->*level);
+	guild->note(em_guildLog, player);
+	return {};
+}
+
+// The beast
+
+int beastLevel(const Guild& guild)
+{
+	int level = 1;
+	double exp = guild.petExp;
+	while (exp >= PubDesignGlobal::guild_pet_level_exp(level)) {
+		exp -= PubDesignGlobal::guild_pet_level_exp(level);
+		++level;
+	}
+	return level;
+}
+
+Reply train(Player& player, bool isPaid)
+{
+	Guild* const guild = guildOf(player);
+	if (!guild) {
+		return EMError::GUILD_NOT_MEMBER;
+	}
+	const double free = PubDesign::GUILD_TIMES_FREE_TRAIN_PET + player.timesAllowed(EmVipRight::train_pet_num);
+	if (!isPaid && player.membership.feedTimes >= free) {
+		return EMError::GUILD_FREE_TRAIN_PET_TIMES_MAX;
+	}
+	const Reply reply =
+	    player.give({contribution(PubDesign::GUILD_TRAIN_PET_CONTRIBUTION_GET)},
+	                {{.em_properties = EMProperties::MONEY, .count = isPaid ? PubDesign::GUILD_MONEY_TRAIN_PET : 0}});
+	if (reply.code) {
+		return reply;
+	}
+	++player.membership.feedTimes;
+	// A better house lets the beast grow further.
+	if (beastLevel(*guild) < PubDesignGlobal::guild_pet_max_level(guild->petHouseLevel)) {
+		guild->petExp += PubDesign::GUILD_TRAIN_PET_EXP_GET;
+	}
+	player.count(EMDailyMission::GUILD_BOSS_TRAIN);
+	return reply;
+}
+
+Reply fightBeast(Player& player)
+{
+	if (!guildOf(player)) {
+		return EMError::GUILD_NOT_MEMBER;
+	}
+	if (player.membership.attackPetTimes >= PubDesign::GUILD_FIGHT_PET_MAX_TIME) {
+		return EMError::GUILD_ATTACK_PET_TIME_OUT;
+	}
+	++player.membership.attackPetTimes;
+	player.count(EMDailyMission::GUILD_BOSS);
+	return beginFight(player, {"logGuildPet", {}}, {}, {}).code;
+}
+
+Reply rewardDamage(Player& player, double damage)
+{
+	return endFight(player, {"logGuildPet", {}}, {}, [&]() -> Reply {
+		const Guild* const guild = guildOf(player);
+		const double dealt = std::max(damage, 0.0);
+		const double coin = PubDesignGlobal::guild_boss_reward(guild ? beastLevel(*guild) : 1, dealt, player.level);
+		const Goods goods{{.em_properties = EMProperties::COIN, .count = static_cast<int>(coin)}};
+		player.membership.totalHitPetAttack += dealt;
+		player.deliver(goods);
+		return {{"rewards", pack(goods)}};
+	});
+}
+
+// Skills
+
+Reply learn(Player& player, int number)
+{
+	const Guild* const guild = guildOf(player);
+	if (!guild) {
+		return EMError::GUILD_NOT_MEMBER;
+	}
+	const auto row = player.design().getAllGuildSkills()[number];
+	packed::GuildSkill* const skill = player.membership.skills[number];
+	if (!row || !skill) {
+		return EMError::PARAM_ERROR;
+	}
+	if (guild->templeLevel < practice::number(row->guild_level_required) ||
+	    skill->level >= practice::number(row->max_level)) {
+		return EMError::GUILD_SKILL_LEVEL_CANT_PASS_GUILD_LEVEL;
+	}
+	const double cost = PubDesignGlobal::guild_upgrade_temple_skill_contribution_cost(skill->level);
+	if (const int refusal = player.trade({contribution(cost)})) {
+		return refusal;
+	}
+	++skill->level;
+	return {};
+}
+
+// The shop
+
+Reply loadShop(Player& player)
+{
+	const Guild* const guild = guildOf(player);
+	if (!guild) {
+		return EMError::GUILD_NOT_MEMBER;
+	}
+	return {{"shopKey", guild->shopKey}, {"shopItems", pack(guild->stock)}, {"userGuild", membershipRecord(player)}};
+}
+
+Reply buy(Player& player, int shopKey, int number)
+{
+	Guild* const guild = guildOf(player);
+	if (!guild) {
+		return EMError::GUILD_NOT_MEMBER;
+	}
+	if (shopKey != guild->shopKey) {
+		return EMError::GUILD_SHOP_ITEMS_EXPIRED;
+	}
+	const auto offer = player.design().getAllGuildShops()[number];
+	packed::GuildStock* const stock = guild->stock[number];
+	if (!offer || !stock) {
+		return EMError::PARAM_ERROR;
+	}
+	if (practice::number(offer->guild_level) > guild->shopLevel) {
+		return EMError::GUILD_LEVEL_NOT_ENOUGH;
+	}
+	player.membership.shopBuyFlag.resize(std::max(player.membership.shopBuyFlag.size(), number));
+	int& bought = player.membership.shopBuyFlag[number]->state;
+	constexpr int unlimited = 0xFF;
+	if (stock->left == 0) {
+		return EMError::GUILD_SHOP_ITEMS_SOLD_OUT;
+	}
+	if (stock->left == unlimited && bought >= stock->most) {
+		return EMError::GUILD_SHOP_USER_BUY_TIME_LIMIT;
+	}
+	if (const int refusal = player.trade({itemOf(*offer->Consume)}, {itemOf(*offer->Item)})) {
+		return refusal;
+	}
+	++bought;
+	stock->left -= stock->left == unlimited ? 0 : 1;
+	return {{"userGuild", membershipRecord(player)}};
+}
+
+const Feature buildings([](Answers& answer) {
+	answer.eachDay([](World& world) {
+		for (Guild& guild : world.of<Guilds>().all) {
+			guild.renewStock(world.server.design());
+		}
+	});
+	answer.eachDay([](Player& player) {
+		player.membership.feedTimes = 0;
+		player.membership.attackPetTimes = 0;
+		player.membership.shopBuyFlag.resize(0);
+	});
+
+	answer("donateCoin", donateCoin);
+	answer("donateMoney", donateMoney);
+
+	answer("upgradePetHouse", [](Player& player) {
+		return upgrade(player, &Guild::petHouseLevel, PubDesignGlobal::guild_upgrade_pet_house_wealth_cost,
+		               EMGuildLog::UPGRADE_PET_HOUSE);
+	});
+	answer("upgradeTemple", [](Player& player) {
+		return upgrade(player, &Guild::templeLevel, PubDesignGlobal::guild_upgrade_temple_wealth_cost,
+		               EMGuildLog::UPGRADE_WUXUE);
+	});
+	answer("upgradeShop", [](Player& player) {
+		return upgrade(player, &Guild::shopLevel, PubDesignGlobal::guild_upgrade_shop_wealth_cost,
+		               EMGuildLog::UPGRADE_SHOP);
+	});
+
+	answer("trainPet", train);
+	answer("startGuildPet", fightBeast);
+	answer("logGuildPet", rewardDamage);
+	answer("learnGuildSkill", learn);
+	answer("Guild.loadShopItems", loadShop);
+	answer("buyShopItem", buy);
+});
+
+} // namespace
+
+} // namespace practice
