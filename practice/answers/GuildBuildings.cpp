@@ -264,7 +264,7 @@ const Feature buildings([](Answers& answer) {
 	answer("logGuildPet", rewardDamage);
 	answer("learnGuildSkill", learn);
 	answer("Guild.loadShopItems", loadShop);
-	answer("buyShopItem", buy);
+	answer("Guild.buyShopItem", buy);
 });
 
 } // namespace
