@@ -1,4 +1,4 @@
-#include "kq/layer/login/AccountForm.h"
+#include "kq/component/frame/TextForm.h"
 
 #include "kq/component/dialog/TipCommon.h"
 #include "kq/component/dialog/TipsWnd.h"
@@ -6,7 +6,7 @@
 
 #include "engine/Text.h"
 
-engine::EditBox& AccountForm::addEditBox(engine::Node& container, bool isPassword)
+engine::EditBox& TextForm::addEditBox(engine::Node& container, bool isPassword)
 {
 	constexpr int z = 5;
 	constexpr std::size_t maxLength = 64;
@@ -19,7 +19,7 @@ engine::EditBox& AccountForm::addEditBox(engine::Node& container, bool isPasswor
 	return *box;
 }
 
-bool AccountForm::isEmpty(const std::string& text, const char* message)
+bool TextForm::isEmpty(const std::string& text, const char* message)
 {
 	if (text.empty()) {
 		TipsLayer::show({.text = message});
@@ -27,7 +27,7 @@ bool AccountForm::isEmpty(const std::string& text, const char* message)
 	return text.empty();
 }
 
-bool AccountForm::isTooLong(const std::string& text, int most)
+bool TextForm::isTooLong(const std::string& text, int most)
 {
 	const bool tooLong = engine::characterCount(text) > static_cast<std::size_t>(most);
 	if (tooLong) {

@@ -5,8 +5,8 @@
 
 #include <string>
 
-// What the forms for signing in and for registration have in common.
-namespace AccountForm {
+// What the forms have in common in which the player types something.
+namespace TextForm {
 
 // Fills the panel that the layout has for an edit box.
 engine::EditBox& addEditBox(engine::Node& container, bool isPassword = false);
@@ -15,4 +15,4 @@ engine::EditBox& addEditBox(engine::Node& container, bool isPassword = false);
 bool isEmpty(const std::string& text, const char* message);
 bool isTooLong(const std::string& text, int most);
 
-} // namespace AccountForm
+} // namespace TextForm

@@ -1,15 +1,15 @@
 #include "kq/component/dialog/TipCommon.h"
 #include "kq/component/dialog/TipsWnd.h"
+#include "kq/component/frame/TextForm.h"
 #include "kq/interact/InteractLogin.h"
 #include "kq/layer/Layer.h"
-#include "kq/layer/login/AccountForm.h"
 #include "kq/model/DataWarehouse.h"
 #include "kq/scene/SceneLogin.h"
 #include "kq/util/Screens.h"
 #include "vtk/locale/LocaleGlobal.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
-using namespace AccountForm;
+using namespace TextForm;
 
 namespace {
 

@@ -1,6 +1,6 @@
+#include "kq/component/frame/TextForm.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/Layer.h"
-#include "kq/layer/login/AccountForm.h"
 #include "kq/model/DataWarehouse.h"
 #include "kq/model/HotConfig.h"
 #include "kq/sdk/Editions.h"
@@ -38,7 +38,7 @@ private:
 
 RoleName::RoleName(int em_roleType)
     : em_roleType(em_roleType),
-      nickname(AccountForm::addEditBox(engine::control(addLayout("LoginUI_ChooseName"), "T_Lo_accountContainer")))
+      nickname(TextForm::addEditBox(engine::control(addLayout("LoginUI_ChooseName"), "T_Lo_accountContainer")))
 {
 	control("T_Text_Error").setVisible(false);
 	onRelease("T_Btn_Random", [this] { loadName(); });
@@ -65,8 +65,8 @@ void RoleName::create()
 {
 	control("T_Text_Error").setVisible(false);
 	const std::string name = nickname.text();
-	if (AccountForm::isEmpty(name, LocaleGlobal::NOACCOUNT) ||
-	    AccountForm::isTooLong(name, PubDesignGlobal::ROLE_NAMEMAXLEN)) {
+	if (TextForm::isEmpty(name, LocaleGlobal::NOACCOUNT) ||
+	    TextForm::isTooLong(name, PubDesignGlobal::ROLE_NAMEMAXLEN)) {
 		return;
 	}
 	const DataWarehouse& hub = DataWarehouse::getInstance();

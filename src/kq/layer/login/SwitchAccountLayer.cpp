@@ -1,7 +1,7 @@
 #include "kq/component/dialog/TipCommon.h"
 #include "kq/component/dialog/WaitingBar.h"
+#include "kq/component/frame/TextForm.h"
 #include "kq/interact/InteractLogin.h"
-#include "kq/layer/login/AccountForm.h"
 #include "kq/layer/login/PlatformLogin.h"
 #include "kq/model/DataWarehouse.h"
 #include "kq/model/HotConfig.h"
@@ -48,8 +48,8 @@ void SwitchAccountLayer::addSwitchAccountLayer()
 {
 	addLayout("LoginUI_login");
 	const auto known = DataWarehouse::getInstance().getLoginInfo();
-	engine::EditBox& account = AccountForm::addEditBox(control("T_Lo_accountContainer"));
-	engine::EditBox& password = AccountForm::addEditBox(control("T_Lo_passwardconfirmContainer"), true);
+	engine::EditBox& account = TextForm::addEditBox(control("T_Lo_accountContainer"));
+	engine::EditBox& password = TextForm::addEditBox(control("T_Lo_passwardconfirmContainer"), true);
 	account.setText(known.account);
 	password.setText(known.password);
 	onRelease("T_Btn_ReBack", ClickSound::Close, [] { SceneLogin::change(SceneLogin::START); });
@@ -59,7 +59,7 @@ void SwitchAccountLayer::addSwitchAccountLayer()
 
 void SwitchAccountLayer::login(const std::string& account, const std::string& password)
 {
-	using namespace AccountForm;
+	using namespace TextForm;
 	if (isEmpty(account, LocaleGlobal::NOACCOUNT) || isTooLong(account, PubDesignGlobal::ACCOUNT_MAXLEN) ||
 	    isEmpty(password, LocaleGlobal::NOPASSWORD) || isTooLong(password, PubDesignGlobal::PASSWORDS_NAMEMAXLEN)) {
 		return;
