@@ -1,0 +1,31 @@
+#include "kq/component/guild/GuildEntry.h"
+
+#include "kq/util/Levels.h"
+#include "kq/util/Text.h"
+#include "vtk/pub/PubDesignGlobal.h"
+#include "vtk/vo/GuildInfoVO.h"
+
+#include "engine/Widget.h"
+
+using engine::control;
+
+void showGuild(engine::Node& row, const GuildInfoVO& guild, int rank)
+{
+	const double exp = guild.exp.number();
+	control(row, "T_Value_Ranker").setText(std::to_string(rank));
+	control(row, "T_Value_Level").setText(std::to_string(Utils::getGuildLevel(exp).level));
+	control(row, "T_Text_GuildName").setText(guild.name.text());
+	control(row, "T_Text_LeaderName").setText(guild.user_name_admin.text());
+	control(row, "T_Text_Vitality").setText(Utils::textOf(guild.vitality));
+	control(row, "T_Text_Member").setText(membersOfLimit(guild.userCount.integer(), exp));
+}
+
+int memberLimit(double exp)
+{
+	return static_cast<int>(PubDesignGlobal::guild_member_count(Utils::getGuildLevel(exp).level));
+}
+
+std::string membersOfLimit(std::int64_t count, double exp)
+{
+	return std::to_string(count) + "/" + std::to_string(memberLimit(exp));
+}
