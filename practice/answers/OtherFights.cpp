@@ -1,7 +1,4 @@
-#include "practice/Judge.h"
-#include "practice/Server.h"
-#include "vtk/em/EMProperties.h"
-#include "vtk/packed/Item.h"
+#include "practice/Answers.h"
 
 using engine::Value;
 

@@ -1,6 +1,7 @@
 #include "kq/interact/InteractGuild.h"
 
 #include "kq/interact/InteractUser.h"
+#include "kq/model/hub/CurrentLogin.h"
 #include "vtk/dp/Guild.h"
 #include "vtk/dp/UserGuild.h"
 #include "vtk/em/EMError.h"
@@ -19,6 +20,16 @@ bool isBelow(const Value& count, int limit)
 }
 
 } // namespace
+
+int InteractGuild::guildJob() const
+{
+	return userGuild ? static_cast<int>(userGuild->guildJob.integer()) : EMGuildMemberJob::no_job;
+}
+
+bool InteractGuild::isLeader() const
+{
+	return guildJob() == EMGuildMemberJob::president || guildJob() == EMGuildMemberJob::governor;
+}
 
 void InteractGuild::SetUserGuild(const Value& membership)
 {
@@ -50,10 +61,20 @@ std::map<int, int> InteractGuild::calGuildMemberInfo(const Value& members)
 	return counts;
 }
 
+void InteractGuild::loadGuildMembersResponse(const Value& em_error, const Value& guildMemberVOs)
+{
+	if (em_error == EMError::SUCCESS) {
+		members = guildMemberVOs;
+		InteractUser::getInstance().announceChange();
+	}
+	AbsInteractGuild::loadGuildMembersResponse(em_error, guildMemberVOs);
+}
+
 void InteractGuild::loadMyGuildResponse(const Value& em_error, const Value& record, const Value& membership)
 {
 	if (em_error == EMError::SUCCESS) {
 		guild = std::make_shared<Guild>(record);
+		CurrentLogin::getInstance().guildName = guild->name.text();
 		SetUserGuild(membership);
 	}
 	AbsInteractGuild::loadMyGuildResponse(em_error, record, membership);

@@ -20,8 +20,15 @@ public:
 	std::shared_ptr<UserGuild> userGuild;
 	// The player's guild, as the latest reply to loadMyGuild tells. Null before that.
 	std::shared_ptr<Guild> guild;
+	// Its members, as the latest reply to loadGuildMembers tells: a list of records such as GuildMemberVO.
+	engine::Value members;
 	// Whether there are applications to the player's guild; none until the server tells.
 	engine::Value applyCount;
+
+	// The player's post (EMGuildMemberJob).
+	int guildJob() const;
+	// The president and the governors manage the guild.
+	bool isLeader() const;
 
 	void SetUserGuild(const engine::Value& membership);
 	const std::shared_ptr<UserGuild>& GetUserGuild() const { return userGuild; }
@@ -36,6 +43,7 @@ public:
 	// How many of the members have each job (EMGuildMemberJob).
 	static std::map<int, int> calGuildMemberInfo(const engine::Value& members);
 
+	void loadGuildMembersResponse(const engine::Value& em_error, const engine::Value& guildMemberVOs) override;
 	void loadMyGuildResponse(const engine::Value& em_error, const engine::Value& guild,
 	                         const engine::Value& membership) override;
 	void pushUpdateUserGuild(const engine::Value& membership) override;
