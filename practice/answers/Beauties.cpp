@@ -1,3 +1,5 @@
+#include "practice/answers/Beauties.h"
+
 #include "kq/dm/BeautyDM.h"
 #include "kq/dm/BeautyQualityDM.h"
 #include "kq/dm/BeautySlimDM.h"
@@ -36,12 +38,6 @@ struct Favours {
 	};
 	std::map<int, Favour> all;
 };
-
-void pleaseBeauty(Player& player, int id, int value)
-{
-	Favours::Favour& favour = player.of<Favours>().all[id];
-	favour = {favour.value + value, player.server.now()};
-}
 
 // Null if the player has not summoned a beauty with this number.
 packed::Beauty* calledBeauty(Player& player, int beautyIndex)
@@ -249,5 +245,11 @@ const Feature beauties([](Answers& answer) {
 });
 
 } // namespace
+
+void pleaseBeauty(Player& player, int id, int value)
+{
+	Favours::Favour& favour = player.of<Favours>().all[id];
+	favour = {std::max(favour.value + value, 0), player.server.now()};
+}
 
 } // namespace practice

@@ -1,3 +1,5 @@
+#include "practice/answers/Exploration.h"
+
 #include "kq/dm/AreaDM.h"
 #include "kq/dm/BeautyDM.h"
 #include "kq/dm/CopyDM.h"
@@ -84,21 +86,6 @@ packed::Item material(const Player& player, engine::Random& dice)
 	const int kind = std::clamp((player.copyId - 1) / chaptersPerKind, 0, kinds - 1);
 	const int first = dice.real() < 0.5 ? EMProp::EQUIP_BREAK_HEISHI : EMProp::EQUIP_BREAK_SHOUPI;
 	return prop(first + kind, 3);
-}
-
-// Each search finds coin and one thing more.
-Goods findings(Player& player)
-{
-	engine::Random& dice = player.server.dice;
-	const packed::Item coin{.em_properties = EMProperties::COIN, .count = 50 * player.level};
-	const auto percent = dice.whole(1, 100);
-	const packed::Item thing = percent <= 45   ? gift(player, dice)
-	                           : percent <= 65 ? breakthroughStones()
-	                           : percent <= 85 ? beautyFragment(player)
-	                           : percent <= 95
-	                               ? material(player, dice)
-	                               : packed::Item{.em_properties = EMProperties::CIMELIA_FRAGMENT, .count = 1};
-	return {coin, thing};
 }
 
 // Pays the energy for a search.
@@ -277,5 +264,19 @@ const Feature exploration([](Answers& answer) {
 });
 
 } // namespace
+
+Goods findings(Player& player)
+{
+	engine::Random& dice = player.server.dice;
+	const packed::Item coin{.em_properties = EMProperties::COIN, .count = 50 * player.level};
+	const auto percent = dice.whole(1, 100);
+	const packed::Item thing = percent <= 45   ? gift(player, dice)
+	                           : percent <= 65 ? breakthroughStones()
+	                           : percent <= 85 ? beautyFragment(player)
+	                           : percent <= 95
+	                               ? material(player, dice)
+	                               : packed::Item{.em_properties = EMProperties::CIMELIA_FRAGMENT, .count = 1};
+	return {coin, thing};
+}
 
 } // namespace practice

@@ -5,6 +5,7 @@
 #include "practice/Server.h"
 #include "practice/Snapshot.h"
 #include "practice/answers/Activities.h"
+#include "practice/answers/Exploration.h"
 #include "practice/answers/TourTeams.h"
 #include "vtk/em/EMActivity.h"
 #include "vtk/em/EMCountry.h"
@@ -17,6 +18,7 @@
 #include "vtk/pub/PubDesignGlobal.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 using engine::Value;
 
@@ -130,7 +132,7 @@ TourGuard companionOf(const Player& lord)
 	return guard;
 }
 
-void setOut(Player& owner, const TourTeam& members, const TourPlan& plan, std::int64_t begins)
+Tour& setOut(Player& owner, const TourTeam& members, const TourPlan& plan, std::int64_t begins)
 {
 	Tours& tours = owner.world.of<Tours>();
 	const int times = isRunning(owner.server, EMActivity::SEARCH_DOUBLE_REWARD) ? 2 : 1;
@@ -150,8 +152,10 @@ void setOut(Player& owner, const TourTeam& members, const TourPlan& plan, std::i
 	if (const Player* const companion = owner.server.players.withId(plan.companion)) {
 		tour.companion = companionOf(*companion);
 	}
+	tour.find = findings(owner).back();
+	tour.find.count *= times;
 	drawEvents(tour, owner.server.dice);
-	tours.all.push_back(std::move(tour));
+	return tours.all.emplace_back(std::move(tour));
 }
 
 // The caravan as others see it on the map, a SearchTourSimpleVO.
@@ -165,7 +169,7 @@ Value onMap(const Tour& tour, std::int64_t now)
 	return Value::record({{"tourId", tour.id},
 	                      {"userId", tour.owner},
 	                      {"beautys", pack(beauties)},
-	                      {"teamQuality", Utils::getMainQuality(tour.beauties[0].em_heroQuality)},
+	                      {"teamQuality", tour.quality()},
 	                      {"high", tour.plan.isSenior},
 	                      {"onlyLine", tour.plan.route != 0},
 	                      {"currentLine", journey.country(now)},
@@ -197,10 +201,12 @@ TourTeam anyTeam(const Player& lord, engine::Random& dice)
 	return team;
 }
 
-// Lords without a client keep the roads busy. They seem to have set out at any time since somebody last looked.
-void sendNeighbours(World& world, std::int64_t lastLook)
+// Lords without a client keep the roads busy, mostly those of the level of the player who looks. They seem to have set
+// out at any time since the last look.
+void sendNeighbours(Player& player, std::int64_t lastLook)
 {
 	constexpr int most = 24;
+	World& world = player.world;
 	constexpr std::int64_t longestAgo = Journey::duration * 9 / 10;
 	const std::int64_t now = world.server.now();
 	engine::Random& dice = world.server.dice;
@@ -214,9 +220,11 @@ void sendNeighbours(World& world, std::int64_t lastLook)
 			}
 		}
 	}
+	std::ranges::stable_sort(atHome, {},
+	                         [&player](const Player* lord) { return std::abs(lord->level - player.level); });
 	const int wanted = std::min(neighbours * 2 / 3, most);
 	for (int away = neighbours - static_cast<int>(std::ssize(atHome)); away < wanted; ++away) {
-		const auto lord = atHome.begin() + dice.whole(0, std::ssize(atHome) - 1);
+		const auto lord = atHome.begin() + dice.whole(0, std::min<std::int64_t>(2 * most, std::ssize(atHome)) - 1);
 		const bool staysInCountry = dice.real() < 0.25;
 		const bool isSenior = dice.real() < 0.25;
 		const TourPlan plan{.isSenior = isSenior,
@@ -233,7 +241,7 @@ Reply showMap(Player& player)
 	const std::int64_t now = player.server.now();
 	Value own = Value::list();
 	Value others = Value::list();
-	for (const Tour& tour : toursOf(player.world).all) {
+	for (const Tour& tour : toursOf(player).all) {
 		if (tour.owner == player.id && !tour.isCollected) {
 			own.append(onMap(tour, now));
 		} else if (tour.owner != player.id && !tour.journey().isFinished(now)) {
@@ -291,9 +299,15 @@ const Feature tours([](Answers& answer) {
 
 } // namespace
 
-Tours& toursOf(World& world)
+int Tour::quality() const
+{
+	return Utils::getMainQuality(beauties[0].em_heroQuality);
+}
+
+Tours& toursOf(Player& player)
 {
 	constexpr std::int64_t reportsLast = 24 * 60 * 60;
+	World& world = player.world;
 	Tours& tours = world.of<Tours>();
 	const std::int64_t now = world.server.now();
 	std::erase_if(tours.all, [&](const Tour& tour) {
@@ -301,13 +315,13 @@ Tours& toursOf(World& world)
 		return isNeighbours ? tour.journey().isFinished(now)
 		                    : tour.isCollected && tour.journey().ends + reportsLast < now;
 	});
-	sendNeighbours(world, std::exchange(tours.lastLook, now));
+	sendNeighbours(player, std::exchange(tours.lastLook, now));
 	return tours;
 }
 
 void startTour(Player& owner, const TourTeam& members, const TourPlan& plan)
 {
-	setOut(owner, members, plan, owner.server.now());
+	planRobbery(setOut(owner, members, plan, owner.server.now()), owner);
 }
 
 bool isOnTour(const Player& owner, int team)

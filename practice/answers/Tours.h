@@ -2,6 +2,7 @@
 
 #include "kq/util/Journey.h"
 #include "vtk/packed/Hero.h"
+#include "vtk/packed/Item.h"
 #include "vtk/packed/TravellingBeauty.h"
 
 #include <array>
@@ -12,7 +13,6 @@
 namespace practice {
 
 class Player;
-class World;
 struct TourTeam;
 
 // What a player chooses for a tour.
@@ -43,6 +43,8 @@ struct TourEvent {
 	std::string robberName;
 	// The coins, stones or favour that were gained or lost. For an attack the lost coins, 0 if it was beaten off.
 	int amount = 0;
+
+	bool isRobbery() const { return robber && amount > 0; }
 };
 
 // A caravan on the road, or one that has returned. Its whole tour is known from the start, except for the attacks of
@@ -57,11 +59,17 @@ struct Tour {
 	TourGuard companion;
 	// What the tour earns if nothing happens.
 	int coins = 0;
+	// What it brings besides.
+	packed::Item find;
 	// Those to come, too.
 	std::vector<TourEvent> events;
 	bool isCollected = false;
 
 	Journey journey() const { return {begins + Journey::duration, plan.route}; }
+	// Of those who defend it.
+	int strength() const { return guard.fightValue + companion.fightValue; }
+	// Its colour on the map (EMQuality): that of the beauty who leads it.
+	int quality() const;
 };
 
 struct Tours {
@@ -71,11 +79,17 @@ struct Tours {
 	std::int64_t lastLook = 0;
 };
 
-// The caravans of a world. Those of lords without a client are on the road as soon as somebody looks.
-Tours& toursOf(World& world);
+// The caravans of the player's world. Those of lords without a client are on the road as soon as somebody looks.
+Tours& toursOf(Player& player);
 
 // Sends a caravan on the road and draws what will happen there. The price must have been paid.
 void startTour(Player& owner, const TourTeam& members, const TourPlan& plan);
+
+// Lets somebody attack the caravan at this time, which may still come. Returns the coins that he takes, 0 if he is
+// beaten off.
+int attack(Tour& tour, const Player& robber, std::int64_t time);
+// Lets lords without a client attack the caravan now and then.
+void planRobbery(Tour& tour, const Player& owner);
 
 // Whether the team is on the road, or has returned with a reward that the player hasn't taken yet.
 bool isOnTour(const Player& owner, int team);

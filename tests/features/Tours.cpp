@@ -29,9 +29,34 @@ protected:
 		members.beauties[0] = lord.beauty[beauty]->id;
 		members.mainHeroes[0] = (lord.heroes.begin() + beauty)->id;
 	}
+	// Anybody can rob the next caravans of this lord.
+	static void makeHelpless(Player& lord)
+	{
+		lord.level = 1;
+		lord.skills = {};
+		lord.usedEquips = {};
+		lord.usedWears = {};
+		lord.usedCimelias = {};
+		lord.hero_style = {};
+		lord.starSpirits = {};
+		for (packed::Hero& hero : lord.heroes) {
+			hero.exp = 0;
+			hero.em_heroQuality = 1;
+		}
+		for (packed::Beauty& beauty : lord.beauty) {
+			beauty.lingerTimes = 0;
+		}
+	}
 	static std::string beautyName(int beauty)
 	{
 		return InteractUser::getInstance().getLevelBeautyDM(beauty)->beautyDM->name.text();
+	}
+	// Taps a button of a row in the list of other caravans.
+	void tapRow(int row, std::string_view button)
+	{
+		engine::Node& list = control("ScrollView_Liking");
+		const engine::Rect place = engine::control(*list.children().at(row - 1), button).worldBounds();
+		tapAt({place.x + place.width / 2, place.y + place.height / 2});
 	}
 	std::size_t shownCarts()
 	{
@@ -132,6 +157,74 @@ TEST_F(Tours, ShowTheOwnCaravansOnTheirWay)
 	pass(805);
 	EXPECT_TRUE(shown("Image_Complete_1"));
 	EXPECT_FALSE(shown("Image_Complete_2"));
+}
+
+// The player is the owner of a caravan that somebody else robs, and then robs him in turn.
+TEST_F(Tours, CanBeRobbed)
+{
+	server.neighbours = 0;
+	play("lv40");
+	Player& lord = server.player("lv40");
+	PlainClient guanyu(server);
+	guanyu.signIn("lv80-guanyu");
+	Player& robber = server.player("lv80-guanyu");
+	for (Player* const owner : {&lord, &robber}) {
+		owner->coin = 100000;
+		owner->money = 1000;
+		setUpTeam(*owner, 1, 1);
+	}
+	InteractSearch::getInstance().userStartToSearch(0, 1, 0, 0).send();
+	open("NewExploreLayer2");
+	wait(1);
+	EXPECT_FALSE(shown("Image_Mark"));
+
+	const auto rob = [&] { return guanyu.ask("robSearchTeam", {lord.id, 1}); };
+	const int energy = robber.energy.amount;
+	const int coin = robber.coin;
+	const Value robbery = rob();
+	EXPECT_TRUE(robbery["robSuccess"].flag());
+	EXPECT_EQ(unpack<packed::Item>(robbery["rewards"])[0].count, 9000 + 7 * 50 * robber.level);
+	EXPECT_EQ(robber.coin, coin + 9000 + 7 * 50 * robber.level);
+	EXPECT_EQ(robber.energy.amount, energy - 6);
+	EXPECT_EQ(rob()["em_error"], EMError::SEARCH_ROB_FAIL_IN_ATTACK_CD);
+	wait(2);
+	EXPECT_EQ(text("T_Btn_4/T_Text_Number"), "1");
+	for (int attack = 2; attack <= 3; ++attack) {
+		pass(60);
+		EXPECT_TRUE(rob()["robSuccess"].flag());
+	}
+	pass(60);
+	EXPECT_EQ(rob()["em_error"], EMError::SEARCH_ROB_FAIL_TOUR_PROTECT);
+
+	tap("T_Btn_2");
+	EXPECT_EQ(toast(), LocaleGlobal::No_Other_Tour);
+	guanyu.ask("userStartToSearch", {1, 1, 0, 0});
+	makeHelpless(robber);
+	setUpTeam(robber, 2, 2);
+	guanyu.ask("userStartToSearch", {0, 2, 0, 0});
+	lord.energy.amount = 12;
+	wait(1);
+	tap("T_Btn_2");
+	wait(0.5);
+	tapRow(2, "T_Btn_Rob");
+	wait(0.5);
+	EXPECT_TRUE(shown("Panel_Failure"));
+	tap("ExploreRobResultLayer/T_Btn_Begin");
+	wait(0.5);
+	const int before = lord.coin;
+	tapRow(1, "T_Btn_View");
+	wait(0.5);
+	tap("CheckBox_Tame_2");
+	tap("ExploreCarInfoLayer/T_Btn_Begin");
+	wait(0.5);
+	EXPECT_TRUE(shown("Panel_Successful"));
+	EXPECT_EQ(text("ExploreRobResultLayer/T_Text_Number"), std::to_string(lord.coin - before));
+	tap("ExploreRobResultLayer/T_Btn_Begin");
+	wait(0.5);
+	tap("ExploreCarInfoLayer/T_Btn_Begin");
+	wait(0.5);
+	EXPECT_NE(question(), "") << "more energy is offered";
+	expectSameRecords();
 }
 
 } // namespace

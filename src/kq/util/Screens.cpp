@@ -16,7 +16,6 @@ constexpr std::string_view stillToCome[] = {
     "CityKingFailedLayer",
     "FirstChargeTipsLayer",
     "FuliMainLayer",
-    "ExploreSearchListLayer",
     "ExploreSearchReportLayer",
     "ExploreStartLayer",
     "ExploreTeamManageLayer",
