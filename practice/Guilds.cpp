@@ -193,6 +193,7 @@ void leadGuild(Player& president)
 {
 	Guild& guild = foundGuild(president, "");
 	guild.name = "群英会" + std::to_string(guild.id);
+	president.membership.joinedAt = 0; // long ago
 	develop(guild, 5);
 	guild.wealth = 100000;
 	bool joins = true;
@@ -292,6 +293,26 @@ Value membershipRecord(const Player& player)
 	                      {"emRoleType", player.em_roleType},
 	                      {"lastOnlineTime", player.lastOnline},
 	                      {"guildJob", membership.guildJob}});
+}
+
+Value memberRecords(const World& world, int guild_id)
+{
+	Value list = Value::list();
+	for (const Player* member : membersOf(world, guild_id)) {
+		list.append(Value::record({{"id", member->id},
+		                           {"guild_id", guild_id},
+		                           {"user_id", member->id},
+		                           {"user_name", member->name},
+		                           {"user_level", member->level},
+		                           {"user_fightValue", member->fightValue()},
+		                           {"contribution", member->membership.contribution},
+		                           {"totalContribution", member->membership.totalContribution},
+		                           {"feedTimes", member->membership.feedTimes},
+		                           {"guildJob", member->membership.guildJob},
+		                           {"online", member->online()},
+		                           {"lastOnlineTime", member->lastOnline}}));
+	}
+	return list;
 }
 
 } // namespace practice

@@ -92,5 +92,7 @@ void pushToGuild(const World& world, int guild_id, std::string_view push, const 
 // The records Guild and UserGuild, as clients receive them.
 engine::Value guildRecord(const World& world, const Guild& guild);
 engine::Value membershipRecord(const Player& player);
+// The members of a guild, records GuildMemberVO.
+engine::Value memberRecords(const World& world, int guild_id);
 
 } // namespace practice

@@ -70,6 +70,19 @@ Value snapshotOf(const PlayerRecord& player)
 	                      {"starSpirits", pack(player.starSpirits)}});
 }
 
+Value walkerRecord(const PlayerRecord& player)
+{
+	const bool hasSpirit = player.starSpirits.size() > 0 && player.starSpirits.begin()->level > 0;
+	return Value::record({{"user_id", player.id},
+	                      {"user_name", player.name},
+	                      {"user_level", player.level},
+	                      {"user_em_roleType", player.em_roleType},
+	                      {"user_vip", player.vip},
+	                      {"user_beautyFollowerId", player.beauty_follower},
+	                      {"user_heroRingHeroId", player.usedheroFashion},
+	                      {"user_starSpiritId", hasSpirit ? 1 : 0}});
+}
+
 Value strangerFor(Player& player, int level)
 {
 	PlayerRecord stranger = samplePlayer(std::clamp(level, 1, 100), player.design());

@@ -144,7 +144,6 @@ const Feature activities([](Answers& answer) {
 	answer("loadActivityDatas", [](Player& player) { return Reply{{"activityDataVOs", progressOf(player)}}; });
 	answer("loadActivityData", loadProgress);
 	answer("queryBattleChanganStatus", pushBattleEnded<Kind::ACTIVITY_BATTLE_CHANGAN>);
-	answer("queryStriveBattleStatus", pushBattleEnded<Kind::ACTIVITY_BATTLE_STRIVE>);
 	answer("enterBattleChanganPreScene", [](Player&) -> Reply { return EMError::GUILD_BATTLE_ACTIVITE_END; });
 	answer.greeting([](Player& player) {
 		for (const Value& activity : player.server.activities()) {

@@ -2,6 +2,7 @@
 #include "practice/Answers.h"
 #include "practice/Server.h"
 #include "practice/ServerList.h"
+#include "practice/Snapshot.h"
 #include "practice/answers/SignIn.h"
 #include "vtk/em/EMAccountIdentity.h"
 #include "vtk/em/EMRoleType.h"
@@ -70,20 +71,6 @@ Reply create(Session& session, std::string name, int, int em_roleType)
 	return enter(session, players.create(*session.account, session.server_id, name, em_roleType));
 }
 
-// A player as others see them in the city.
-Value walker(const Player& player)
-{
-	const bool hasSpirit = player.starSpirits.size() > 0 && player.starSpirits.begin()->level > 0;
-	return Value::record({{"user_id", player.id},
-	                      {"user_name", player.name},
-	                      {"user_level", player.level},
-	                      {"user_em_roleType", player.em_roleType},
-	                      {"user_vip", player.vip},
-	                      {"user_beautyFollowerId", player.beauty_follower},
-	                      {"user_heroRingHeroId", player.usedheroFashion},
-	                      {"user_starSpiritId", hasSpirit ? 1 : 0}});
-}
-
 // Those who are online and, if there are few, some of the others.
 Reply others(Player& player)
 {
@@ -94,12 +81,12 @@ Reply others(Player& player)
 		if (!other->online()) {
 			offline.push_back(other);
 		} else if (other != &player && others.size() < crowd) {
-			others.append(walker(*other));
+			others.append(walkerRecord(*other));
 		}
 	}
 	const std::size_t invited = std::min(crowd - others.size(), offline.size());
 	for (std::size_t place = 0; place < invited; ++place) {
-		others.append(walker(*offline[place * offline.size() / invited]));
+		others.append(walkerRecord(*offline[place * offline.size() / invited]));
 	}
 	return {{"user", others}};
 }

@@ -3,6 +3,7 @@
 #include "engine/Text.h"
 #include "practice/Answers.h"
 #include "practice/Server.h"
+#include "practice/answers/GuildWars.h"
 #include "vtk/em/EMGuildLog.h"
 #include "vtk/em/EMGuildMemberJob.h"
 #include "vtk/em/EMGuildMemberJobNum.h"
@@ -71,22 +72,7 @@ Reply listMembers(Player& player, int guild_id)
 	if (!player.world.of<Guilds>().withId(guild_id)) {
 		return EMError::GUILD_NOT_EXIST;
 	}
-	Value list = Value::list();
-	for (const Player* member : membersOf(player.world, guild_id)) {
-		list.append(Value::record({{"id", member->id},
-		                           {"guild_id", guild_id},
-		                           {"user_id", member->id},
-		                           {"user_name", member->name},
-		                           {"user_level", member->level},
-		                           {"user_fightValue", member->fightValue()},
-		                           {"contribution", member->membership.contribution},
-		                           {"totalContribution", member->membership.totalContribution},
-		                           {"feedTimes", member->membership.feedTimes},
-		                           {"guildJob", member->membership.guildJob},
-		                           {"online", member->online()},
-		                           {"lastOnlineTime", member->lastOnline}}));
-	}
-	return {{"guildMemberVOs", list}};
+	return {{"guildMemberVOs", memberRecords(player.world, guild_id)}};
 }
 
 Reply loadMine(Player& player)
@@ -393,6 +379,9 @@ Reply quit(Player& player)
 	if (isPresident(player)) {
 		return EMError::GUILD_ADMIN_CANT_QUIT;
 	}
+	if (const int war = refusalDuringWars(player.world)) {
+		return war;
+	}
 	leaveGuild(player);
 	player.membership.leftAt = player.server.now();
 	guild->note(EMGuildLog::QUIT, player);
@@ -411,6 +400,9 @@ Reply expel(Player& player, int user_id)
 	if (!isPresident(player) && (!isLeader(player) || isLeader(*member))) {
 		return EMError::GUILD_PERMISSION_NOT_ENOUGH;
 	}
+	if (const int war = refusalDuringWars(player.world)) {
+		return war;
+	}
 	leaveGuild(*member);
 	guild->note(EMGuildLog::BAN, *member);
 	member->pushChanges();
@@ -426,6 +418,9 @@ Reply dismiss(Player& player)
 	}
 	if (membersOf(player.world, guild->id).size() > 1) {
 		return EMError::GUILD_CAN_NOT_DISMISS;
+	}
+	if (const int war = refusalDuringWars(player.world)) {
+		return war;
 	}
 	const int id = guild->id;
 	leaveGuild(player);

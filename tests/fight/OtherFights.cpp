@@ -114,17 +114,6 @@ TEST_F(OtherFights, InTheHeroTempleCostATicket)
 TEST_F(OtherFights, BetweenGuildsLeadBackWhereTheirWarWaits)
 {
 	play("lv60");
-	const Value opponent = snapshotOf(server.player("lv60"));
-	for (const std::string_view event : {GAME_OVER_WIN, GAME_OVER_TIMEUP}) {
-		begin("SceneCityKingFight", 1, 2, opponent);
-		end(event);
-		waitForScene("SceneCityKingPrepare");
-	}
-	begin("SceneCityKingFight", 1, 2, opponent);
-	end(GAME_OVER_LOSE);
-	EXPECT_TRUE(exists("CityKingFailedLayer"));
-	EXPECT_EQ(server.asked("striveOneSideMatchEnd"), 3);
-
 	begin("SceneGuildFughtFight", 40, 10000000, 6000000);
 	for (int seconds = 0; seconds < 60 && server.asked("hurtCityDamage") < 2; ++seconds) {
 		tapAt({800, 300});

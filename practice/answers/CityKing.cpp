@@ -1,0 +1,690 @@
+#include "practice/answers/CityKing.h"
+
+#include "kq/dm/CityKingRewardsDM.h"
+#include "kq/dm/DropDM.h"
+#include "kq/model/PubModel.h"
+#include "kq/scene/fight/Duelists.h"
+#include "practice/Answers.h"
+#include "practice/Guilds.h"
+#include "practice/RewardMail.h"
+#include "practice/Server.h"
+#include "practice/Snapshot.h"
+#include "practice/answers/Activities.h"
+#include "practice/answers/GuildWars.h"
+#include "practice/answers/StriveWar.h"
+#include "vtk/dp/GCLDCityData.h"
+#include "vtk/em/EMActivity.h"
+#include "vtk/em/EMActivitystage.h"
+#include "vtk/em/EMAlertType.h"
+#include "vtk/em/EMGameSceneType.h"
+#include "vtk/em/EMGuildMemberJob.h"
+#include "vtk/em/EMProperties.h"
+#include "vtk/em/EMReward.h"
+#include "vtk/em/EMStriveGroupType.h"
+#include "vtk/em/EMStriveMatchResultType.h"
+#include "vtk/locale/LocaleGlobal.h"
+#include "vtk/pub/PubDesignGlobal.h"
+
+#include "host/Fight.h"
+#include "host/FightSetup.h"
+
+#include <algorithm>
+#include <utility>
+
+using engine::Value;
+
+// The war for the city king, each Thursday evening. The guilds on the short list of the siege meet in two or three
+// turns of three rounds. In each round, the members who stand in the square fight one duel each.
+namespace practice {
+
+namespace {
+
+constexpr int minute = 60;
+constexpr int square = EMGameSceneType::BATTLE_STRIVE_SCENE;
+
+struct CityKing {
+	StriveWar war;
+	// When the first round begins. 0 if there has been no war yet.
+	std::int64_t begins = 0;
+	// How many rounds have begun and ended, counted together.
+	int steps = 0;
+	std::set<int> fighters;           // the ids of the players who have fought
+	std::map<int, int> bounties;      // in yuanbao, by the ids of the guilds
+	std::map<int, int> contributions; // how often players have added to them
+	// The places of the latest war that is over.
+	std::vector<StriveGuild> places;
+	// The latest Thursday whose war has been opened or left out.
+	std::int64_t planned = 0;
+
+	// The players have so many seconds from the invitation to the result, and then a pause.
+	static constexpr int duelTime = 100;
+	static constexpr int pause = 20;
+
+	int rounds() const { return StriveWar::rounds * war.turns(); }
+	bool isOn() const { return begins > 0 && steps < 2 * rounds(); }
+	bool isFighting() const { return steps % 2 == 1; }
+	// Both are 0 before the first round.
+	int turn() const { return (steps + 2 * StriveWar::rounds - 1) / (2 * StriveWar::rounds); }
+	int round() const { return steps == 0 ? 0 : (steps - 1) / 2 % StriveWar::rounds + 1; }
+	// When the next round begins, or when the current one ends.
+	std::int64_t due() const { return begins + steps / 2 * (duelTime + pause) + steps % 2 * duelTime; }
+	std::int64_t ends() const { return begins + rounds() * (duelTime + pause) - pause; }
+
+	int em_activitystage() const
+	{
+		return !isOn() ? EMActivitystage::ENDING : steps == 0 ? EMActivitystage::COUNTDOWN : EMActivitystage::RUNNING;
+	}
+};
+
+// The stage, and the seconds until the next one.
+std::pair<int, std::int64_t> statusOf(const World& world)
+{
+	const CityKing& king = world.of<CityKing>();
+	const std::int64_t next = king.steps == 0 ? king.begins : king.ends();
+	return {king.em_activitystage(), king.isOn() ? std::max<std::int64_t>(next - world.server.now(), 0) : 0};
+}
+
+std::vector<Value> statusPush(const World& world)
+{
+	const auto [em_activitystage, secondsLeft] = statusOf(world);
+	return {EMActivity::ACTIVITY_BATTLE_STRIVE, em_activitystage, secondsLeft};
+}
+
+// The members in the square
+
+std::vector<Player*> membersThere(const World& world, int guild_id)
+{
+	std::vector<Player*> members = membersOf(world, guild_id);
+	std::erase_if(members, [](const Player* member) { return !isInSquare(*member, square); });
+	return members;
+}
+
+// The match of a guild as its members see it, a StriveGuildFightInfoVO.
+Value matchRecord(World& world, int guild_id)
+{
+	CityKing& king = world.of<CityKing>();
+	const StriveMatch* const match = king.war.matchOf(guild_id);
+	if (!match) {
+		return Value::record();
+	}
+	const bool isFighting = king.isFighting() && match->turn == king.turn();
+	Value record = Value::record({{"redGuildId", match->red},
+	                              {"redGuildName", king.war.nameOf(match->red)},
+	                              {"redGuildScore", match->redScore},
+	                              {"blueGuildId", match->blue},
+	                              {"blueGuildName", king.war.nameOf(match->blue)},
+	                              {"blueGuildScore", match->blueScore},
+	                              {"winGuildId", match->winner},
+	                              {"guildMemberNum", membersOf(world, guild_id).size()},
+	                              {"inpreSceneNum", membersThere(world, guild_id).size()},
+	                              {"infight", isFighting},
+	                              {"leftTime", isFighting ? king.due() - world.server.now() : 0},
+	                              {"lastTurn", king.steps > 0 && match->turn == king.war.turnsOf(*match)}});
+	if (king.steps > 0) {
+		record.set("turn", match->turn);
+		record.set("round", match->turn == king.turn() ? king.round() : StriveWar::rounds);
+	}
+	return record;
+}
+
+void tellMatches(World& world)
+{
+	for (const StriveGuild& guild : world.of<CityKing>().war.guilds) {
+		Value record;
+		for (Player* member : membersOf(world, guild.id)) {
+			if (isInSquare(*member, square)) {
+				record = record.isNone() ? matchRecord(world, guild.id) : record;
+				member->push("pushSynStrivePreSceneGuildInfo", {record});
+			}
+		}
+	}
+}
+
+// Duels
+
+int groupOf(const Player& member)
+{
+	switch (member.membership.guildJob) {
+	case EMGuildMemberJob::president: return EMStriveGroupType::HUIZHANG_BATTLE;
+	case EMGuildMemberJob::governor:
+	case EMGuildMemberJob::zhongjun: return EMStriveGroupType::ZHUJIANG_BATTLE;
+	case EMGuildMemberJob::xianfeng: return EMStriveGroupType::XIANFENG_BATTLE;
+	default: return EMStriveGroupType::CHENGYUAN_BATTLE;
+	}
+}
+
+// Members fight those of the same post, the strongest against the strongest. Some may find no opponent.
+std::vector<StriveDuel> pairUp(World& world, const StriveMatch& match)
+{
+	std::vector<StriveDuel> duels;
+	if (match.red == 0 || match.blue == 0) {
+		return duels;
+	}
+	const auto red = membersThere(world, match.red);
+	const auto blue = membersThere(world, match.blue);
+	const auto inGroup = [](std::vector<Player*> members, int em_striveGroupType) {
+		std::erase_if(members, [=](const Player* member) { return groupOf(*member) != em_striveGroupType; });
+		std::ranges::stable_sort(members, std::greater(), &Player::fightValue);
+		return members;
+	};
+	const auto duellist = [](const std::vector<Player*>& members, std::size_t place) {
+		if (place >= members.size()) {
+			return Duellist();
+		}
+		const Player& member = *members[place];
+		return Duellist{
+		    .user_id = member.id, .guildJob = member.membership.guildJob, .hasClient = !member.account.empty()};
+	};
+	for (const int em_striveGroupType : EMStriveGroupType::ems()) {
+		const auto reds = inGroup(red, em_striveGroupType);
+		const auto blues = inGroup(blue, em_striveGroupType);
+		for (std::size_t place = 0; place < std::max(reds.size(), blues.size()); ++place) {
+			duels.push_back({em_striveGroupType, duellist(reds, place), duellist(blues, place)});
+		}
+	}
+	return duels;
+}
+
+// The player's duel of the current round that has no result yet, and its match. Null if there is none.
+struct OpenDuel {
+	const StriveMatch* match = nullptr;
+	StriveDuel* duel = nullptr;
+	bool isBlue = false;
+
+	int opponent() const { return (isBlue ? duel->red : duel->blue).user_id; }
+};
+
+OpenDuel duelOf(const Player& player)
+{
+	CityKing& king = player.world.of<CityKing>();
+	StriveMatch* const match = king.war.matchOf(player.guild_id);
+	if (match && king.isFighting() && match->turn == king.turn()) {
+		for (StriveDuel& duel : match->duels) {
+			const bool isBlue = duel.blue.user_id == player.id;
+			if ((isBlue || duel.red.user_id == player.id) && duel.winner() == StriveDuel::undecided) {
+				const bool isOpen = (isBlue ? duel.blue : duel.red).result == Duellist::unknown;
+				return isOpen ? OpenDuel{match, &duel, isBlue} : OpenDuel();
+			}
+		}
+	}
+	return {};
+}
+
+void invite(Player& player)
+{
+	if (const OpenDuel open = duelOf(player); open.duel) {
+		player.push("pushInviteUserToEnterStriveFightScene",
+		            {open.match->turn, open.match->group, snapshotOf(*player.server.players.withId(open.opponent()))});
+	}
+}
+
+Troop troopOf(const Player& player)
+{
+	const auto role = opponentFrom(GCLDCityData(snapshotOf(player)));
+	return ::troopOf(role.record, role.partners);
+}
+
+int resultOf(const Player& red, const Player& blue, std::uint64_t seed)
+{
+	constexpr int limit = PubDesignGlobal::CITY_KING_FIGHT_TIME;
+	Fight fight({.own = troopOf(red), .waves = {troopOf(blue)}, .timeLimit = limit}, seed);
+	fight.setAutomatic(true);
+	for (int seconds = 0; seconds <= limit; ++seconds) {
+		for (const FightEvent& event : fight.advance(1)) {
+			switch (event.kind) {
+			case FightEvent::Kind::Won: return EMStriveMatchResultType::MATCH_SUCCESS;
+			case FightEvent::Kind::Lost: return EMStriveMatchResultType::MATCH_FAILURE;
+			case FightEvent::Kind::TimeUp: return EMStriveMatchResultType::MATCH_DRAW;
+			default: break;
+			}
+		}
+	}
+	return EMStriveMatchResultType::MATCH_DRAW;
+}
+
+// Decides duels between players without a client, at most so many.
+void fightOut(World& world, int most)
+{
+	CityKing& king = world.of<CityKing>();
+	const Players& players = world.server.players;
+	for (StriveMatch& match : king.war.matches) {
+		for (StriveDuel& duel : match.duels) {
+			if (duel.red.hasClient || duel.blue.hasClient || duel.winner() != StriveDuel::undecided) {
+				continue;
+			}
+			if (most-- == 0) {
+				return;
+			}
+			const Player& red = *players.withId(duel.red.user_id);
+			const Player& blue = *players.withId(duel.blue.user_id);
+			duel.enter(false, resultOf(red, blue, king.begins + king.steps + red.id));
+		}
+	}
+}
+
+// Rounds
+
+void beginRound(World& world)
+{
+	CityKing& king = world.of<CityKing>();
+	if (king.round() == 1 && king.turn() > 1) {
+		king.war.beginTurn(king.turn());
+	}
+	for (StriveMatch& match : king.war.matches) {
+		if (match.turn == king.turn()) {
+			match.duels = pairUp(world, match);
+			for (const StriveDuel& duel : match.duels) {
+				king.fighters.insert({duel.red.user_id, duel.blue.user_id});
+			}
+		}
+	}
+	if (king.steps == 1) {
+		world.push("pushSynActivityStatus", statusPush(world));
+		announce(world, EMAlertType::GUILDFIGHT_HUANGCHENG_START);
+	}
+	tellMatches(world);
+	for (Player* player : world.players()) {
+		invite(*player);
+	}
+}
+
+// What the place of a guild brings to a member.
+Goods rewardsOf(const CityKingRewardsDM& row, int em_guildMemberJob)
+{
+	Goods goods = goodsOf(row.allRewards);
+	const auto add = [&goods](const auto& rewards) {
+		for (const packed::Item& item : goodsOf(rewards)) {
+			goods.push_back(item);
+		}
+	};
+	switch (em_guildMemberJob) {
+	case EMGuildMemberJob::president: add(row.presidentRewards); break;
+	case EMGuildMemberJob::governor:
+	case EMGuildMemberJob::zhongjun: add(row.captaincyRewards); break;
+	case EMGuildMemberJob::xianfeng: add(row.pioneerRewards); break;
+	default: break;
+	}
+	return goods;
+}
+
+void reward(World& world, const StriveGuild& guild, int place)
+{
+	const CityKing& king = world.of<CityKing>();
+	const std::vector<Player*> members = membersOf(world, guild.id);
+	const auto hasFought = [&king](const Player* member) { return king.fighters.contains(member->id); };
+	const auto fighters = std::ranges::count_if(members, hasFought);
+	const auto bounty = king.bounties.find(guild.id);
+	const int share = bounty == king.bounties.end() || fighters == 0 ? 0 : static_cast<int>(bounty->second / fighters);
+	for (Player* member : members) {
+		if (member->account.empty()) {
+			continue;
+		}
+		for (const auto& row : world.server.design().getAllCityKingRewards()) {
+			if (row->highRank.number() <= place && place <= row->lowRank.number() && !hasJoinedToday(*member)) {
+				sendReward(*member, EMReward::BATTLE_STRIVE_RANK, rewardsOf(*row, member->membership.guildJob));
+			}
+		}
+		if (share > 0 && hasFought(member)) {
+			sendReward(*member, EMReward::BATTLE_STRIVE_RANK, {{.em_properties = EMProperties::MONEY, .count = share}},
+			           LocaleGlobal::guildBounty);
+		}
+	}
+}
+
+void finish(World& world)
+{
+	CityKing& king = world.of<CityKing>();
+	king.places = king.war.places();
+	int place = 0;
+	for (const StriveGuild& guild : king.places) {
+		reward(world, guild, ++place);
+	}
+	const StriveGuild& best = king.places.front();
+	announce(world, EMAlertType::GUILD_FIGHT_BE_CHAMPION, best.name + "," + best.user_name_admin);
+	world.push("pushSynActivityStatus", statusPush(world));
+	emptySquare(world, square);
+}
+
+void endRound(World& world)
+{
+	CityKing& king = world.of<CityKing>();
+	fightOut(world, std::numeric_limits<int>::max());
+	for (StriveMatch& match : king.war.matches) {
+		if (match.turn == king.turn()) {
+			match.closeRound();
+		}
+	}
+	if (king.round() == StriveWar::rounds) {
+		king.war.endTurn(king.turn());
+	}
+	tellMatches(world);
+	if (!king.isOn()) {
+		finish(world);
+	}
+}
+
+void pass(World& world)
+{
+	constexpr int duelsEachSecond = 2;
+	CityKing& king = world.of<CityKing>();
+	if (!king.isOn()) {
+		return;
+	}
+	while (king.isOn() && king.due() <= world.server.now()) {
+		++king.steps;
+		king.isFighting() ? beginRound(world) : endRound(world);
+	}
+	fightOut(world, duelsEachSecond);
+}
+
+// Without enough guilds, there is no war.
+bool open(World& world, std::int64_t begins)
+{
+	constexpr std::size_t fewest = 4;
+	CityKing& king = world.of<CityKing>();
+	std::vector<StriveGuild> guilds;
+	for (const int id : shortList(world)) {
+		if (const Guild* const guild = world.of<Guilds>().withId(id)) {
+			const Player& president = presidentOf(world, *guild);
+			guilds.push_back({guild->id, guild->name, president.id, president.name, president.em_roleType,
+			                  president.usedheroFashion});
+		}
+	}
+	if (king.isOn() || guilds.size() < fewest) {
+		return false;
+	}
+	king = {.war = {.guilds = std::move(guilds)},
+	        .begins = begins,
+	        .places = std::move(king.places),
+	        .planned = king.planned};
+	king.war.beginTurn(1);
+	emptySquare(world, square);
+	for (const StriveGuild& guild : king.war.guilds) {
+		for (Player* member : membersOf(world, guild.id)) {
+			// Most players without a client come, and add a little to the bounty.
+			constexpr int absent = 8; // one in so many, others in each war
+			constexpr int usual = 20;
+			if (member->account.empty() && (member->id + begins / minute) % absent != 0) {
+				enterSquare(*member, square);
+				king.bounties[guild.id] += usual;
+			}
+		}
+	}
+	const auto [em_activitystage, secondsLeft] = statusOf(world);
+	announce(world, EMAlertType::STRIVE_BATTLE_START_SOON, "", static_cast<int>((secondsLeft + minute - 1) / minute));
+	world.push("pushSynActivityStatus", statusPush(world));
+	return true;
+}
+
+// The square opens on Thursdays at 20:50. A war that was missed is held afterwards.
+void follow(World& world)
+{
+	constexpr int thursday = 4;
+	constexpr int countdown = 10 * minute;
+	if (!world.server.of<Calendar>().isFollowed) {
+		return;
+	}
+	CityKing& king = world.of<CityKing>();
+	const std::int64_t begins = latestTime(world, {thursday, 21, 0}, countdown);
+	if (std::exchange(king.planned, begins) != begins) {
+		open(world, begins);
+	}
+}
+
+// Requests
+
+// Why a player can't enter the square. For a while after the last duel, those who still fought it may come back.
+int refusalToEnter(const Player& player)
+{
+	const CityKing& king = player.world.of<CityKing>();
+	if (player.guild_id == 0) {
+		return EMError::GUILD_NOT_MEMBER;
+	}
+	if (king.begins == 0 || (!king.isOn() && player.server.now() > king.ends() + minute)) {
+		return EMError::GUILD_BATTLE_ACTIVITE_END;
+	}
+	if (!king.war.has(player.guild_id)) {
+		return EMError::GUILD_PERMISSION_NOT_ENOUGH;
+	}
+	return hasJoinedToday(player) ? EMError::GUILD_TODAY_JOIN_NOT_TO_PLAY_ACTIVITY : EMError::SUCCESS;
+}
+
+Reply enter(Player& player)
+{
+	// Whoever comes back during this time can still fight his duel before the round ends.
+	constexpr int timeToReturn = 25;
+	if (const int refusal = refusalToEnter(player)) {
+		return refusal;
+	}
+	const CityKing& king = player.world.of<CityKing>();
+	enterSquare(player, square);
+	if (player.server.now() <= king.due() - CityKing::duelTime + timeToReturn) {
+		invite(player);
+	}
+	return {{"strivePreSceneInfo", matchRecord(player.world, player.guild_id)}};
+}
+
+// A guild with its place, a BattleStriveRankData.
+Value placeRecord(const StriveGuild& guild, int place)
+{
+	return Value::record({{"id", place},
+	                      {"guildId", guild.id},
+	                      {"guildName", guild.name},
+	                      {"rank", place},
+	                      {"adminId", guild.user_id_admin},
+	                      {"adminName", guild.user_name_admin},
+	                      {"adminSex", guild.em_roleType},
+	                      {"adminFashionId", guild.fashion > 0 ? Value(guild.fashion) : Value()}});
+}
+
+Value placeRecords(const std::vector<StriveGuild>& guilds, std::size_t most)
+{
+	Value records = Value::list();
+	for (const StriveGuild& guild : guilds) {
+		if (records.size() < most) {
+			records.append(placeRecord(guild, static_cast<int>(records.size()) + 1));
+		}
+	}
+	return records;
+}
+
+Reply overview(Player& player)
+{
+	constexpr std::size_t podium = 3;
+	const CityKing& king = player.world.of<CityKing>();
+	const auto [em_activitystage, secondsLeft] = statusOf(player.world);
+	return {{"actStatus", em_activitystage},
+	        {"leftTime", secondsLeft},
+	        {"canEnter", king.isOn() && !refusalToEnter(player)},
+	        {"ranks", placeRecords(king.places, podium)},
+	        {"enterFinalist", king.war.has(player.guild_id)}};
+}
+
+Reply guildCard(Player& player, int guild_id)
+{
+	const Guild* const guild = player.world.of<Guilds>().withId(guild_id);
+	if (!guild) {
+		return EMError::GUILD_NOT_EXIST;
+	}
+	const std::vector<StriveGuild>& places = player.world.of<CityKing>().places;
+	const auto place = std::ranges::find(places, guild_id, &StriveGuild::id);
+	return {{"guild", guildRecord(player.world, *guild)},
+	        {"guildMemberVOs", memberRecords(player.world, guild_id)},
+	        {"rank", place == places.end() ? 0 : place - places.begin() + 1}};
+}
+
+Reply allMatches(Player& player)
+{
+	const CityKing& king = player.world.of<CityKing>();
+	Value matches = Value::list();
+	for (const StriveMatch& match : king.war.matches) {
+		matches.append(Value::record({{"id", matches.size() + 1},
+		                              {"serverId", player.server_id},
+		                              {"turn", match.turn},
+		                              {"group", match.group},
+		                              {"redGuildId", match.red},
+		                              {"redGuildName", king.war.nameOf(match.red)},
+		                              {"redScore", match.redScore},
+		                              {"blueGuildId", match.blue},
+		                              {"blueGuildName", king.war.nameOf(match.blue)},
+		                              {"blueScore", match.blueScore},
+		                              {"matchType", match.em_striveBattleMatchType},
+		                              {"winId", match.winner}}));
+	}
+	return {{"lastDatas", !king.isOn()},
+	        {"beInTurn", king.turn()},
+	        {"finalistGuilds", placeRecords(king.war.guilds, king.war.guilds.size())},
+	        {"allFightRecords", matches}};
+}
+
+// The guild that the player's own one meets, or 0.
+int opponentOf(const Player& player)
+{
+	const StriveMatch* const match = player.world.of<CityKing>().war.matchOf(player.guild_id);
+	return !match ? 0 : match->red == player.guild_id ? match->blue : match->red;
+}
+
+Reply attendance(Player& player, int guild_id)
+{
+	return {{"memberVos", attendanceRecords(player.world, guild_id, square)},
+	        {"inSceneNum", membersThere(player.world, guild_id).size()},
+	        {"memberNum", membersOf(player.world, guild_id).size()}};
+}
+
+// The bounty
+
+int priceOf(int contribution)
+{
+	constexpr int step = 20;
+	return step * (contribution + 1);
+}
+
+Reply bountyOf(Player& player)
+{
+	CityKing& king = player.world.of<CityKing>();
+	if (!king.isOn() || !king.war.has(player.guild_id)) {
+		return EMError::GUILD_BATTLE_ACTIVITE_END;
+	}
+	const int contributed = king.contributions[player.id];
+	return {{"feeNum", king.bounties[player.guild_id]},
+	        {"myContributeNum", contributed},
+	        {"costMoney", priceOf(contributed)}};
+}
+
+Reply addToBounty(Player& player)
+{
+	CityKing& king = player.world.of<CityKing>();
+	if (!king.isOn() || !king.war.has(player.guild_id)) {
+		return EMError::GUILD_BATTLE_ACTIVITE_END;
+	}
+	int& contributed = king.contributions[player.id];
+	const int price = priceOf(contributed);
+	if (const int refusal = player.buy(
+	        {.count = contributed, .most = PubDesignGlobal::GUILD_FIGHT_FEE_ADD_TIMES, .price = price * 1.0})) {
+		return refusal;
+	}
+	king.bounties[player.guild_id] += price;
+	announceTo(player.world, player.guild_id, EMAlertType::BUY_GUILD_FIGHT_FEE, player.name, price);
+	return bountyOf(player);
+}
+
+// Results
+
+Value duelRecord(const Players& players, const StriveDuel& duel)
+{
+	const auto nameOf = [&players](const Duellist& duellist) {
+		return duellist.user_id > 0 ? players.withId(duellist.user_id)->name : "";
+	};
+	return Value::record({{"matchType", duel.em_striveGroupType},
+	                      {"redUserId", duel.red.user_id},
+	                      {"redUserName", nameOf(duel.red)},
+	                      {"redJob", duel.red.guildJob},
+	                      {"blueUserId", duel.blue.user_id},
+	                      {"blueUserName", nameOf(duel.blue)},
+	                      {"blueJob", duel.blue.guildJob},
+	                      {"winUserId", duel.winner()}});
+}
+
+// The latest round of the player's guild.
+Reply report(Player& player)
+{
+	CityKing& king = player.world.of<CityKing>();
+	const StriveMatch* const match = king.war.matchOf(player.guild_id);
+	if (!match) {
+		return EMError::GUILD_BATTLE_ACTIVITE_END;
+	}
+	Value duels = Value::list();
+	for (const StriveDuel& duel : match->duels) {
+		duels.append(duelRecord(player.server.players, duel));
+	}
+	return {{"round", match->turn == king.turn() ? king.round()
+	                  : king.steps == 0          ? 1
+	                                             : StriveWar::rounds},
+	        {"redGuildId", match->red},
+	        {"redGuildName", king.war.nameOf(match->red)},
+	        {"redScore", match->pointsOf(false)},
+	        {"blueGuildId", match->blue},
+	        {"blueGuildName", king.war.nameOf(match->blue)},
+	        {"blueScore", match->pointsOf(true)},
+	        {"report", duels}};
+}
+
+// Late and repeated results change nothing.
+void enterResult(Player& player, int turn, int group, int em_striveMatchResultType)
+{
+	const OpenDuel open = duelOf(player);
+	if (open.duel && open.match->turn == turn && open.match->group == group &&
+	    EMStriveMatchResultType::constains(em_striveMatchResultType)) {
+		open.duel->enter(open.isBlue, em_striveMatchResultType);
+	}
+}
+
+const Feature cityKing([](Answers& answer) {
+	answer.eachSecond([](World& world) {
+		follow(world);
+		pass(world);
+	});
+	answer("queryStriveBattleStatus",
+	       [](Player& player) { player.push("pushSynActivityStatus", statusPush(player.world)); });
+	answer("queryStriveBattleSimpleInfo", overview);
+	answer("queryOneGuildInRankInfo", guildCard);
+	answer("queryAllFightRank", [](Player& player) {
+		const std::vector<StriveGuild>& places = player.world.of<CityKing>().places;
+		return Reply{{"ranks", placeRecords(places, places.size())}};
+	});
+	answer("queryAllFightRecords", allMatches);
+	answer("enterPreStriveBattleScene", enter);
+	answer("leavePreStriveBattleScene", [](Player& player) { leaveSquare(player, square); });
+	answer("queryGuildMemberInStriveSceneInfos", [](Player& player) {
+		Reply reply = attendance(player, player.guild_id);
+		reply.values.set("opponentGuildId", opponentOf(player));
+		return reply;
+	});
+	answer("queryOpponentGuildMemberInStriveSceneInfos",
+	       [](Player& player) { return attendance(player, opponentOf(player)); });
+	answer("queryGuildFeeInfo", bountyOf);
+	answer("contributeGuildFee", addToBounty);
+	answer("queryOneRoundReport", report);
+	answer("striveOneSideMatchEnd", enterResult);
+});
+
+} // namespace
+
+bool openCityKing(World& world, int minutes)
+{
+	return open(world, world.server.now() + minutes * minute);
+}
+
+void endCityKing(World& world)
+{
+	CityKing& king = world.of<CityKing>();
+	king.begins -= std::max<std::int64_t>(king.ends() - world.server.now(), 0);
+	pass(world);
+}
+
+bool isCityKingOn(const World& world)
+{
+	return world.of<CityKing>().isOn();
+}
+
+} // namespace practice

@@ -1,0 +1,173 @@
+#include "practice/answers/GuildWars.h"
+
+#include "engine/Clock.h"
+#include "practice/Answers.h"
+#include "practice/Guilds.h"
+#include "practice/Server.h"
+#include "practice/Snapshot.h"
+#include "practice/answers/CityKing.h"
+
+#include <algorithm>
+#include <map>
+#include <set>
+
+using engine::Value;
+
+namespace practice {
+
+namespace {
+
+constexpr int day = 24 * 60 * 60;
+
+// The ids of the players in the squares.
+struct Squares {
+	std::map<int, std::set<int>> players;
+};
+
+void tellOthers(const Player& player, int em_gameSceneType, std::string_view push, const Value& value)
+{
+	for (Player* other : player.world.players()) {
+		if (other != &player && isInSquare(*other, em_gameSceneType)) {
+			other->push(push, {value});
+		}
+	}
+}
+
+// Takes out who is no longer connected.
+void clearSquares(World& world)
+{
+	for (const auto& [em_gameSceneType, players] : world.of<Squares>().players) {
+		for (const int id : std::set(players)) {
+			if (Player& player = *world.server.players.withId(id); !player.account.empty() && !player.online()) {
+				leaveSquare(player, em_gameSceneType);
+			}
+		}
+	}
+}
+
+// Those with a client come first, because the player sees only some of them at a time.
+Reply loadOthers(Player& player, int em_gameSceneType)
+{
+	Value others = Value::list();
+	for (const bool hasClient : {true, false}) {
+		for (const Player* other : player.world.players()) {
+			if (other != &player && other->account.empty() != hasClient && isInSquare(*other, em_gameSceneType)) {
+				others.append(walkerRecord(*other));
+			}
+		}
+	}
+	return {{"user", others}};
+}
+
+std::vector<Value> newsOf(int em_alertType, const std::string& name, int value)
+{
+	return {em_alertType, name, 0, 0, 0, 0, value, 0};
+}
+
+const Feature squares([](Answers& answer) {
+	answer.eachSecond(clearSquares);
+	answer("loadPreSceneUsers", loadOthers);
+});
+
+} // namespace
+
+void enterSquare(Player& player, int em_gameSceneType)
+{
+	if (player.world.of<Squares>().players[em_gameSceneType].insert(player.id).second) {
+		tellOthers(player, em_gameSceneType, "pushNotifyUserEnterInPreScene", walkerRecord(player));
+	}
+}
+
+void leaveSquare(Player& player, int em_gameSceneType)
+{
+	if (player.world.of<Squares>().players[em_gameSceneType].erase(player.id) > 0) {
+		tellOthers(player, em_gameSceneType, "pushNotifyUserRemoveInPreScene", player.id);
+	}
+}
+
+bool isInSquare(const Player& player, int em_gameSceneType)
+{
+	const auto& squares = player.world.of<Squares>().players;
+	const auto square = squares.find(em_gameSceneType);
+	return square != squares.end() && square->second.contains(player.id);
+}
+
+void emptySquare(World& world, int em_gameSceneType)
+{
+	world.of<Squares>().players.erase(em_gameSceneType);
+}
+
+std::vector<int> shortList(const World& world)
+{
+	constexpr std::size_t longest = 16;
+	std::vector<int> guilds = world.of<ShortList>().guilds;
+	if (guilds.empty()) {
+		for (const Guild* guild : world.of<Guilds>().ranked()) {
+			guilds.push_back(guild->id);
+		}
+		std::ranges::stable_partition(guilds, [&world](int id) {
+			return std::ranges::any_of(membersOf(world, id),
+			                           [](const Player* member) { return !member->account.empty(); });
+		});
+	}
+	guilds.resize(std::min(guilds.size(), longest));
+	return guilds;
+}
+
+int refusalDuringWars(const World& world)
+{
+	return isCityKingOn(world) ? EMError::GUILD_BATTLE_STRIVE_IN_ACTIVITY : EMError::SUCCESS;
+}
+
+bool hasJoinedToday(const Player& player)
+{
+	return player.membership.joinedAt >= player.world.dayEnds() - day;
+}
+
+std::int64_t latestTime(const World& world, const WeeklyTime& time, int preparation)
+{
+	const engine::Clock& clock = engine::deviceClock();
+	const std::int64_t now = world.server.now() + preparation;
+	engine::Calendar latest = clock.calendar(now);
+	latest.day -= (latest.weekday - time.weekday + 7) % 7;
+	latest.hour = time.hour;
+	latest.minute = time.minute;
+	latest.second = 0;
+	if (clock.seconds(latest) > now) {
+		latest.day -= 7;
+	}
+	return clock.seconds(latest);
+}
+
+void announce(World& world, int em_alertType, const std::string& name, int value)
+{
+	world.push("pushAlerts", newsOf(em_alertType, name, value));
+}
+
+void announceTo(World& world, int guild_id, int em_alertType, const std::string& name, int value)
+{
+	for (Player* member : membersOf(world, guild_id)) {
+		member->push("pushAlerts", newsOf(em_alertType, name, value));
+	}
+}
+
+Value attendanceRecords(const World& world, int guild_id, int em_gameSceneType)
+{
+	enum Status { Offline, Elsewhere, InSquare };
+	Value records = Value::list();
+	for (const Player* member : membersOf(world, guild_id)) {
+		const Status status = isInSquare(*member, em_gameSceneType) ? InSquare : member->online() ? Elsewhere : Offline;
+		records.append(Value::record({{"id", member->id},
+		                              {"guild_id", guild_id},
+		                              {"user_id", member->id},
+		                              {"user_name", member->name},
+		                              {"user_level", member->level},
+		                              {"user_fightValue", member->fightValue()},
+		                              {"totalContribution", member->membership.totalContribution},
+		                              {"guildJob", member->membership.guildJob},
+		                              {"battleStatus", static_cast<int>(status)}}));
+	}
+	return records;
+}
+
+} // namespace practice

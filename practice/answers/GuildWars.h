@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/Value.h"
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+// What the siege of the capital and the war for the city king have in common.
+namespace practice {
+
+class Player;
+class World;
+
+// The squares in which the players of both wars wait (EMGameSceneType). Those who are there hear of everybody who
+// enters or leaves. Who loses his connection leaves, too.
+void enterSquare(Player& player, int em_gameSceneType);
+void leaveSquare(Player& player, int em_gameSceneType);
+bool isInSquare(const Player& player, int em_gameSceneType);
+// At the end of a war. The clients leave by themselves, so they are told nothing.
+void emptySquare(World& world, int em_gameSceneType);
+
+// The guilds that play for the city king, the best one of the latest siege first. Without a siege so far, these are the
+// guilds in which somebody plays, and then the strongest others.
+struct ShortList {
+	std::vector<int> guilds; // by their ids
+};
+std::vector<int> shortList(const World& world);
+
+// Nobody leaves his guild during a war. Returns the EMError for that, or success.
+int refusalDuringWars(const World& world);
+
+// Members can't take part in a war on the day on which they join their guild.
+bool hasJoinedToday(const Player& player);
+
+// When a weekly event has last begun. Its preparations take so many seconds before that; once these have begun, the
+// coming event counts already.
+struct WeeklyTime {
+	int weekday; // 0 is Sunday
+	int hour;
+	int minute;
+};
+std::int64_t latestTime(const World& world, const WeeklyTime& time, int preparation);
+
+// Sends news of this kind (EMAlertType) to all players, or to the members of a guild.
+void announce(World& world, int em_alertType, const std::string& name = "", int value = 0);
+void announceTo(World& world, int guild_id, int em_alertType, const std::string& name, int value = 0);
+
+// The members of a guild, and whether they are in the square: records GuildMemberDetailBattleVO.
+engine::Value attendanceRecords(const World& world, int guild_id, int em_gameSceneType);
+
+} // namespace practice
