@@ -1,6 +1,8 @@
 #include "kq/layer/guild/GuildWar.h"
 
+#include "kq/component/frame/Windows.h"
 #include "kq/interact/InteractGuildBattle.h"
+#include "kq/layer/AskFor.h"
 #include "kq/util/SceneManager.h"
 #include "vtk/em/EMActivity.h"
 #include "vtk/em/EMFunction.h"
@@ -41,4 +43,12 @@ Answer GuildWar::reentry(std::function<void(const Event& reply)> onSuccess) cons
 	        .onRefusal = [](const Event&) { SceneManager::relpaceScene("SceneMain"); },
 	        .refusal = Refusal::Silence,
 	        .mustArrive = true};
+}
+
+void showMatches(engine::Node& screen)
+{
+	askFor(screen, Battle::getInstance().queryAllFightRecords(), {.onSuccess = [](const Event& reply) {
+		       openWindow("GuildFightSituationLayer", reply["lastDatas"], reply["beInTurn"], reply["finalistGuilds"],
+		                  reply["allFightRecords"]);
+	       }});
 }

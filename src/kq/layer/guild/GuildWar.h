@@ -27,3 +27,6 @@ struct GuildWar {
 // for the title of the city king.
 extern const GuildWar capitalSiege;
 extern const GuildWar cityKingWar;
+
+// Asks for the matches of the latest war for the city king and opens them.
+void showMatches(engine::Node& screen);

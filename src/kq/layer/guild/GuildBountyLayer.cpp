@@ -1,0 +1,79 @@
+#include "kq/component/dialog/TipCommon.h"
+#include "kq/interact/InteractGuildBattle.h"
+#include "kq/interact/InteractUser.h"
+#include "kq/layer/PopUp.h"
+#include "kq/model/hub/Offers.h"
+#include "kq/util/Screens.h"
+#include "vtk/locale/LocaleGlobal.h"
+#include "vtk/pub/PubDesignGlobal.h"
+
+#include "engine/Text.h"
+
+#include <optional>
+
+using engine::numberText;
+
+namespace {
+
+// The yuanbao that a guild has collected for those who fight for it in the war for the city king. The player can add to
+// it a few times.
+class GuildBountyLayer : public PopUp {
+public:
+	GuildBountyLayer();
+
+private:
+	void load();
+	void show(const Event& reply);
+	void contribute();
+
+	struct Bounty {
+		int contributed;
+		double price;
+	};
+	// None until the server has told.
+	std::optional<Bounty> known;
+};
+
+GuildBountyLayer::GuildBountyLayer() : PopUp("MainScene_Bounty", "Panel_Bounty", "T_Btn_Cancel")
+{
+	onRelease("Btn_RMB", [this] { contribute(); });
+	load();
+}
+
+void GuildBountyLayer::load()
+{
+	ask(InteractGuildBattle::getInstance().queryGuildFeeInfo(),
+	    {.onSuccess = [this](const Event& reply) { show(reply); }, .mustArrive = true});
+}
+
+void GuildBountyLayer::show(const Event& reply)
+{
+	if (reply["costMoney"].isNone()) {
+		// The connection was lost after the contribution.
+		return load();
+	}
+	known = {static_cast<int>(reply["myContributeNum"].integer()), reply["costMoney"].number()};
+	control("T_Text_Money").setText(numberText(reply["feeNum"].number()));
+	control("T_Text_Number")
+	    .setText(std::to_string(PubDesignGlobal::GUILD_FIGHT_FEE_ADD_TIMES - known->contributed) + LocaleGlobal::TIMES);
+	control("T_Text_RMB").setText(numberText(known->price));
+}
+
+void GuildBountyLayer::contribute()
+{
+	if (!known) {
+		return load();
+	}
+	if (known->contributed >= PubDesignGlobal::GUILD_FIGHT_FEE_ADD_TIMES) {
+		return showCommonTip(LocaleGlobal::NOT_ENOUGHT_TIMES);
+	}
+	if (InteractUser::getInstance().record().money.number() < known->price) {
+		return Offers::getInstance().offerRecharge();
+	}
+	ask(InteractGuildBattle::getInstance().contributeGuildFee(),
+	    {.onSuccess = [this](const Event& reply) { show(reply); }, .changes = &User::money});
+}
+
+} // namespace
+
+static const ScreenEntry<GuildBountyLayer> entry("GuildBountyLayer");

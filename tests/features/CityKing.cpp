@@ -1,0 +1,179 @@
+#include "practice/answers/CityKing.h"
+#include "kq/component/frame/Windows.h"
+#include "kq/util/Knockout.h"
+#include "practice/Guilds.h"
+#include "practice/answers/GuildWars.h"
+#include "practice/answers/StriveWar.h"
+#include "tests/PlainClient.h"
+#include "tests/Play.h"
+#include "vtk/em/EMActivitystage.h"
+#include "vtk/em/EMReward.h"
+#include "vtk/em/EMStriveBattleMatchType.h"
+#include "vtk/em/EMStriveMatchResultType.h"
+
+#include "host/ZKGameScene.h"
+
+#include "engine/Director.h"
+
+#include <algorithm>
+
+using engine::Value;
+using knockout::Page;
+
+namespace {
+
+constexpr int champions = EMStriveBattleMatchType::CHAMPION_MATCH;
+constexpr int elite = EMStriveBattleMatchType::ELITE_MATCH;
+
+practice::StriveWar warOf(int guilds)
+{
+	practice::StriveWar war;
+	for (int rank = 1; rank <= guilds; ++rank) {
+		war.guilds.push_back({.id = 100 + rank});
+	}
+	return war;
+}
+
+// Two guilds of samples, and two in which somebody plays. In the first turn, the player's own guild meets that of
+// guanyu.
+class CityKing : public Play {
+protected:
+	void begin()
+	{
+		play("lv60");
+		own = found("lv60");
+		guanyu.signIn("lv60-guanyu");
+		const int other = found("lv60-guanyu");
+		std::vector<int>& list = player().world.of<practice::ShortList>().guilds;
+		for (const practice::Guild& guild : player().world.of<practice::Guilds>().all) {
+			if (guild.id != own && guild.id != other) {
+				list.push_back(guild.id);
+			}
+		}
+		list.insert(list.begin(), own);
+		list.push_back(other);
+		ASSERT_TRUE(practice::openCityKing(player().world, 1));
+	}
+
+	void enterSquare()
+	{
+		openScreen("GuildFightEmperorLayer");
+		wait(1);
+		tap("Btn_Begin");
+		waitForScene("SceneCityKingPrepare");
+	}
+
+	void endFight(std::string_view event)
+	{
+		dynamic_cast<ZKGameScene&>(*engine::director().runningScene()).end(event, {});
+		wait(0.5);
+	}
+
+	static bool hears(PlainClient& client, std::string_view push)
+	{
+		client.listen();
+		return std::ranges::count(client.heard, push, &PlainClient::Heard::name) > 0;
+	}
+
+	practice::Player& player() { return server.player("lv60"); }
+
+	int found(const std::string& account)
+	{
+		practice::Player& president = server.player(account);
+		const int id = practice::foundGuild(president, account).id;
+		president.membership.joinedAt = 0;
+		return id;
+	}
+
+	int own = 0;
+	PlainClient guanyu{server};
+};
+
+std::vector<int> idsOf(const std::vector<practice::StriveGuild>& guilds)
+{
+	std::vector<int> ids;
+	for (const practice::StriveGuild& guild : guilds) {
+		ids.push_back(guild.id);
+	}
+	return ids;
+}
+
+} // namespace
+
+TEST(Knockout, GivesEachGuildThePlaceThatItHasWon)
+{
+	for (int guilds = 4; guilds <= 16; ++guilds) {
+		SCOPED_TRACE(guilds);
+		practice::StriveWar war = warOf(guilds);
+		for (int turn = 1; turn <= war.turns(); ++turn) {
+			war.beginTurn(turn);
+			// Nobody scores, so the better one of the siege wins.
+			war.endTurn(turn);
+		}
+		EXPECT_EQ(idsOf(war.places()), idsOf(war.guilds));
+	}
+
+	practice::StriveWar war = warOf(4);
+	war.beginTurn(1);
+	war.matches[0].blueScore = 1; // the fourth beats the first
+	war.endTurn(1);
+	war.beginTurn(2);
+	war.endTurn(2);
+	EXPECT_EQ(idsOf(war.places()), (std::vector{102, 104, 101, 103}));
+}
+
+TEST(Knockout, OpensThePagesOfThePastTurns)
+{
+	struct Case {
+		int guilds;
+		int turn;
+		Page first;
+		const char* pages; // those that there are; "-" for those that can't be opened yet
+	};
+	constexpr Case cases[] = {
+	    {0, 0, Page::ShortList, "1-"},    {2, 1, Page::FinalFight, "14"},     {4, 0, Page::ShortList, "1--"},
+	    {4, 1, Page::FirstFight, "12-"},  {4, 2, Page::FinalFight, "124"},    {5, 0, Page::ShortList, "1---"},
+	    {9, 1, Page::FirstFight, "12--"}, {16, 2, Page::SecondFight, "123-"}, {16, 3, Page::FinalFight, "1234"},
+	    {4, 3, Page::ShortList, "---"},
+	};
+	for (const Case& each : cases) {
+		SCOPED_TRACE(std::to_string(each.guilds) + " guilds, turn " + std::to_string(each.turn));
+		EXPECT_EQ(knockout::firstPage(each.guilds, each.turn), each.first);
+		std::string pages;
+		for (const Page page : {Page::ShortList, Page::FirstFight, Page::SecondFight, Page::FinalFight}) {
+			if (knockout::hasPage(page, each.guilds)) {
+				pages += knockout::isOpen(page, each.guilds, each.turn) ? std::to_string(static_cast<int>(page)) : "-";
+			}
+		}
+		EXPECT_EQ(pages, each.pages);
+	}
+	// The only turn of a small elite is on two pages.
+	EXPECT_EQ(knockout::turnOn(Page::FirstFight, elite, 9), 1);
+	EXPECT_EQ(knockout::turnOn(Page::SecondFight, elite, 9), 0);
+	EXPECT_EQ(knockout::turnOn(Page::FinalFight, elite, 9), 1);
+	EXPECT_EQ(knockout::placeOf(elite, 1), 9);
+	EXPECT_EQ(knockout::placeOf(champions, 4), 7);
+}
+
+TEST_F(CityKing, IsADrawIfBothDuellistsReportAVictory)
+{
+	begin();
+	enterSquare();
+	guanyu.ask("enterPreStriveBattleScene");
+	pass(60);
+	ASSERT_TRUE(hears(guanyu, "pushInviteUserToEnterStriveFightScene"));
+	EXPECT_NE(text("T_Text_Prompt").find(server.player("lv60-guanyu").name), std::string::npos);
+	guanyu.send("leavePreStriveBattleScene");
+	waitForScene("SceneCityKingFight");
+	guanyu.send("striveOneSideMatchEnd", {1, 1, EMStriveMatchResultType::MATCH_SUCCESS});
+	// Only the first result counts, and only for the right match.
+	guanyu.send("striveOneSideMatchEnd", {1, 1, EMStriveMatchResultType::MATCH_FAILURE});
+	endFight(GAME_OVER_WIN);
+	waitForScene("SceneCityKingPrepare");
+	pass(90);
+	EXPECT_EQ(text("BG_Blue/T_Text_record"), "0");
+	EXPECT_EQ(text("BG_Red/T_Text_record"), "0");
+	tap("btnGrand");
+	wait(0.5);
+	EXPECT_TRUE(shown("ScrollView_Items/Image_Draw_1"));
+}
