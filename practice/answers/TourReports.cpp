@@ -115,16 +115,15 @@ Reply collect(Player& player, int id)
 	if (!tour) {
 		return EMError::REWARD_ALREADY_ACCEPT;
 	}
-	Reply reply = player.give(rewardOf(*tour));
-	if (!reply.code) {
-		tour->isCollected = true;
-		for (const packed::TravellingBeauty& beauty : tour->beauties) {
-			if (beauty.id) {
-				pleaseBeauty(player, beauty.id, Balance(*tour).favour(*tour));
-			}
+	tour->isCollected = true;
+	const Goods reward = rewardOf(*tour);
+	player.deliver(reward);
+	for (const packed::TravellingBeauty& beauty : tour->beauties) {
+		if (beauty.id) {
+			pleaseBeauty(player, beauty.id, Balance(*tour).favour(*tour));
 		}
 	}
-	return reply;
+	return {{"rewards", pack(reward)}};
 }
 
 // Tells the client how many attacks are new, if it doesn't know yet.

@@ -13,7 +13,15 @@
 
 #include "host/ZKUIDisplayAPI.h"
 
+#include "engine/Lists.h"
+
 #include <algorithm>
+#include <filesystem>
+#include <map>
+#include <string>
+#include <utility>
+
+#include <unistd.h>
 
 using engine::Value;
 using practice::Player;
@@ -21,7 +29,9 @@ using practice::Player;
 namespace {
 
 class Tours : public Play {
-protected:
+public:
+	explicit Tours(const std::filesystem::path& folder = {}) : Play(2, folder) {}
+
 	// Sets up a team with the beauty of this number and one of the lord's heroes.
 	static void setUpTeam(Player& lord, int team, int beauty)
 	{
@@ -225,6 +235,110 @@ TEST_F(Tours, CanBeRobbed)
 	wait(0.5);
 	EXPECT_NE(question(), "") << "more energy is offered";
 	expectSameRecords();
+}
+
+// One run of the client, with a practice server that goes on where the last one ended.
+class Visit : public Tours {
+public:
+	// The server's clock is ahead by the time for which the program was closed.
+	explicit Visit(const std::filesystem::path& folder, int closedFor = 0) : Tours(folder)
+	{
+		server.neighbours = 0;
+		server.setAhead(closedFor);
+		play("lv40");
+	}
+	void TestBody() override {}
+	Player& lord() { return server.player("lv40"); }
+	int number(std::string_view label) { return std::stoi(text(label)); }
+
+	// The changes that the player's reports tell of, by tour and kind of event. Attacks count as kind 0.
+	std::map<int, std::map<int, int>> readReports()
+	{
+		Value reports;
+		InteractSearch::getInstance().addEventListener(InteractSearch::SEARCH_QUERYSEARCHTEAMREPORTSRESPONSE,
+		                                               [&reports](const Event& reply) {
+			                                               reports = reply["reports"];
+			                                               return Event::Remove;
+		                                               });
+		tap("T_Btn_4");
+		wait(0.5);
+		std::map<int, std::map<int, int>> sums;
+		for (const Value& report : reports.items()) {
+			const bool isAttack = report["enermyId"].number() > 0;
+			const auto kind = static_cast<int>(isAttack ? 0 : report["triggerEvent"].integer());
+			sums[static_cast<int>(report["tourId"].integer())][kind] += static_cast<int>(report["changeNum"].integer());
+		}
+		return sums;
+	}
+};
+
+// What the player reads and takes after the tours must match what has happened, also while the program was closed.
+TEST(ToursOverTime, BringWhatTheReportsTell)
+{
+	const std::filesystem::path folder = testing::TempDir() + "tours-" + std::to_string(getpid());
+	std::string robber;
+	{
+		Visit first(folder);
+		first.lord().coin = 100000;
+		for (int team = 1; team <= 4; ++team) {
+			Visit::setUpTeam(first.lord(), team, team);
+			InteractSearch::getInstance().userStartToSearch(0, team, 0, 0).send();
+			first.wait(0.2);
+		}
+		EXPECT_EQ(first.lord().coin, 20000);
+		PlainClient guanyu(first.server);
+		guanyu.signIn("lv80-guanyu");
+		robber = first.server.player("lv80-guanyu").name;
+		const Value caravans = guanyu.ask("queryUserDetailSearchTeams", {first.lord().id})["teams"];
+		ASSERT_EQ(caravans.size(), 4);
+		EXPECT_TRUE(guanyu.ask("robSearchTeam", {first.lord().id, caravans[2]["tourId"]})["robSuccess"].flag());
+	}
+	{
+		Visit next(folder, 800);
+		next.open("NewExploreLayer2");
+		next.wait(1.5);
+		EXPECT_NEAR(next.control("Panel_Explore/T_loading_ProgressBar").percent(), 67, 2);
+		EXPECT_EQ(next.text("T_Btn_4/T_Text_Number"), "1");
+		EXPECT_FALSE(next.shown("Image_Complete_1"));
+		next.pass(410);
+
+		auto reported = next.readReports();
+		// The second of four tours ends in the middle.
+		dynamic_cast<engine::ScrollView&>(next.control("ScrollView_Liking")).scrollToPercent(45);
+		next.frames();
+		next.tapText("【" + robber + "】");
+		next.wait(0.5);
+		EXPECT_EQ(next.text("ChatInfoSelectLayer/T_Text_Name"), robber);
+		next.tap("ChatInfoSelectLayer/T_Btn_Cancel");
+		next.wait(0.5);
+		next.tap("ExploreSearchReportLayer/T_Btn_Cancel");
+		next.wait(0.5);
+		EXPECT_FALSE(next.shown("Image_Mark"));
+		for (int tour = 1; tour <= 4; ++tour) {
+			// Those that have been collected leave their places to the others.
+			EXPECT_TRUE(next.shown("Image_Complete_1"));
+			next.tap("CheckBox_Tame_1");
+			next.wait(0.5);
+			const int coins = next.number("T_Text_Money_4");
+			EXPECT_EQ(next.number("T_Text_Money_1"), reported[tour][1]);
+			EXPECT_EQ(next.number("T_Text_Goodwill_1"), reported[tour][3]);
+			EXPECT_EQ(coins, 60000 + reported[tour][1] - reported[tour][4] - reported[tour][5] - reported[tour][0]);
+			EXPECT_EQ(next.text("T_Text_Rob"), tour == 2 ? "1" : "0");
+			const int before = next.lord().coin;
+			next.tap("T_Btn_Revenge");
+			next.wait(0.5);
+			EXPECT_GE(next.lord().coin, before + coins);
+			EXPECT_FALSE(next.shown("T_Btn_Revenge"));
+			next.tap("ExploreTourResultLayer/T_Btn_Cancel");
+			next.wait(0.5);
+		}
+		EXPECT_EQ(next.text("T_Text_1"), "----");
+		InteractSearch::getInstance().finishSearchTour(1).send();
+		next.wait(0.5);
+		EXPECT_TRUE(next.question().empty());
+		next.expectSameRecords();
+	}
+	std::filesystem::remove_all(folder);
 }
 
 } // namespace
