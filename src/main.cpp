@@ -44,7 +44,9 @@ constexpr const char* usage =
     "month\n"
     "                       card, 3 to 8 are packs of yuanbao, 100 is the fund of the first seven days\n"
     "  begin KIND, end KIND begins an activity for a day, or ends it; KIND is a name from EMActivity, such as\n"
-    "                       BUY_TOTAL_MONEY or GCLD_COIN_DOUBLE_REWARD\n";
+    "                       BUY_TOTAL_MONEY or GCLD_COIN_DOUBLE_REWARD\n"
+    "  begin KIND N         opens the square of a guild war, whose fights begin in N minutes; KIND is\n"
+    "                       ACTIVITY_BATTLE_CHANGAN or ACTIVITY_BATTLE_STRIVE\n";
 
 // The folder for settings and downloads.
 std::string userFolder()

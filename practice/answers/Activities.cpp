@@ -8,7 +8,6 @@
 #include "practice/Server.h"
 #include "practice/answers/Contests.h"
 #include "vtk/em/EMActivity.h"
-#include "vtk/em/EMActivitystage.h"
 #include "vtk/em/EMHeroQuality.h"
 #include "vtk/packed/ActivityDiscount.h"
 #include "vtk/packed/ActivityHero.h"
@@ -104,13 +103,6 @@ void start(Server& server, Calendar& calendar, int em_activity, std::int64_t beg
 	server.startActivity(recordOf(server, calendar.running.back()));
 }
 
-// The wars between guilds never take place on the practice server.
-template <int em_activity>
-void pushBattleEnded(Player& player)
-{
-	player.push("pushSynActivityStatus", {em_activity, EMActivitystage::ENDING, 0});
-}
-
 Value progressOf(Player& player)
 {
 	Value records = Value::list();
@@ -143,8 +135,6 @@ const Feature activities([](Answers& answer) {
 	});
 	answer("loadActivityDatas", [](Player& player) { return Reply{{"activityDataVOs", progressOf(player)}}; });
 	answer("loadActivityData", loadProgress);
-	answer("queryBattleChanganStatus", pushBattleEnded<Kind::ACTIVITY_BATTLE_CHANGAN>);
-	answer("enterBattleChanganPreScene", [](Player&) -> Reply { return EMError::GUILD_BATTLE_ACTIVITE_END; });
 	answer.greeting([](Player& player) {
 		for (const Value& activity : player.server.activities()) {
 			player.push("pushStartActivity", {activity});

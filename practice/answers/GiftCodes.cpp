@@ -2,6 +2,8 @@
 #include "practice/RewardMail.h"
 #include "practice/Server.h"
 #include "practice/answers/Activities.h"
+#include "practice/answers/CapitalSiege.h"
+#include "practice/answers/CityKing.h"
 #include "practice/answers/Melee.h"
 #include "practice/answers/Recharge.h"
 #include "vtk/em/EMActivity.h"
@@ -24,13 +26,20 @@ struct UsedCodes {
 	std::set<std::string> codes;
 };
 
-// Battles of many players, which take place at fixed times.
+// Battles of many players, which take place at fixed times. Guilds have some minutes to gather before theirs.
 constexpr struct {
 	int em_activity;
-	void (*begin)(World& world);
+	bool (*begin)(World& world, int minutes);
 	void (*end)(World& world);
 } battles[] = {
-    {EMActivity::ACTIVITY_MELEE, beginMelee, endMelee},
+    {EMActivity::ACTIVITY_MELEE,
+     [](World& world, int) {
+	     beginMelee(world);
+	     return true;
+     },
+     endMelee},
+    {EMActivity::ACTIVITY_BATTLE_CHANGAN, openCapitalSiege, endCapitalSiege},
+    {EMActivity::ACTIVITY_BATTLE_STRIVE, openCityKing, endCityKing},
 };
 
 // Codes that do something for people who try the game out:
@@ -38,6 +47,8 @@ constexpr struct {
 //	charge 5               buys a product, as if with real money, by its number in the list of products
 //	begin BUY_TOTAL_MONEY  begins an activity (EMActivity) for a day
 //	end BUY_TOTAL_MONEY    ends it
+//	begin ACTIVITY_BATTLE_CHANGAN 2
+//	                       opens the square of a guild war, whose fights begin in two minutes
 //
 // Returns nothing for other texts, and otherwise whether it worked.
 std::optional<bool> runCommand(Player& player, const std::string& text)
@@ -60,10 +71,17 @@ std::optional<bool> runCommand(Player& player, const std::string& text)
 		return false;
 	}
 	for (const auto& [kind, begin, end] : battles) {
-		if (kind == *em_activity) {
-			(command == "begin" ? begin : end)(player.world);
-			return true;
+		if (kind != *em_activity) {
+			continue;
 		}
+		if (command == "begin") {
+			constexpr int longest = 60;
+			int minutes = 0;
+			words >> minutes;
+			return begin(player.world, std::clamp(minutes, 0, longest));
+		}
+		end(player.world);
+		return true;
 	}
 	Calendar& calendar = player.server.of<Calendar>();
 	if (command == "begin") {

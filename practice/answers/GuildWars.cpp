@@ -5,6 +5,7 @@
 #include "practice/Guilds.h"
 #include "practice/Server.h"
 #include "practice/Snapshot.h"
+#include "practice/answers/CapitalSiege.h"
 #include "practice/answers/CityKing.h"
 
 #include <algorithm>
@@ -116,7 +117,9 @@ std::vector<int> shortList(const World& world)
 
 int refusalDuringWars(const World& world)
 {
-	return isCityKingOn(world) ? EMError::GUILD_BATTLE_STRIVE_IN_ACTIVITY : EMError::SUCCESS;
+	return isCapitalSiegeOn(world) ? EMError::GUILD_BATTLE_CHANGAN_IN_ACTIVITY
+	       : isCityKingOn(world)   ? EMError::GUILD_BATTLE_STRIVE_IN_ACTIVITY
+	                               : EMError::SUCCESS;
 }
 
 bool hasJoinedToday(const Player& player)

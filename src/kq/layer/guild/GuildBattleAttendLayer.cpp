@@ -1,19 +1,16 @@
+#include "kq/component/guild/GuildMember.h"
 #include "kq/component/list/ScrollViewAsync.h"
 #include "kq/interact/InteractGuildBattle.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/PopUp.h"
-#include "kq/util/Quality.h"
 #include "kq/util/Screens.h"
 #include "vtk/em/EMGameSceneType.h"
-#include "vtk/em/EMGuildMemberJob.h"
 #include "vtk/locale/LocaleGlobal.h"
 #include "vtk/vo/GuildMemberDetailBattleVO.h"
 
-#include "engine/Text.h"
-
 #include <algorithm>
 #include <optional>
-#include <tuple>
+#include <utility>
 
 using engine::Value;
 using engine::Widget;
@@ -69,8 +66,7 @@ GuildBattleAttendLayer::Guild GuildBattleAttendLayer::read(const Value& memberVo
 		guild.members.emplace_back(record);
 	}
 	std::ranges::stable_sort(guild.members, {}, [](const GuildMemberDetailBattleVO& member) {
-		return std::tuple(-member.battleStatus.integer(), member.guildJob == EMGuildMemberJob::no_job,
-		                  member.guildJob.integer());
+		return std::pair(-member.battleStatus.integer(), rankOfPost(member.guildJob));
 	});
 	return guild;
 }
@@ -112,19 +108,10 @@ void GuildBattleAttendLayer::fillRow(Widget& row, int place, const GuildMemberDe
 	static const char* const states[] = {LocaleGlobal::GUILDBATTLE_MEMBER_BATTLESTATUE0,
 	                                     LocaleGlobal::GUILDBATTLE_MEMBER_BATTLESTATUE1,
 	                                     LocaleGlobal::GUILDBATTLE_MEMBER_BATTLESTATUE2};
-	const auto show = [&row](const char* name, const std::string& text) -> Widget& {
-		Widget& control = engine::control(row, name);
-		control.setText(text);
-		return control;
-	};
-	show("T_Text_Ranking", std::to_string(place));
-	show("T_Text_Lv", engine::numberText(member.user_level.number()));
-	show("T_Text_Name", member.user_name.text());
-	show("T_Text_Power", engine::numberText(member.user_fightValue.number()));
-	show("T_Text_Position", LocaleGlobal::GuildJobName(member.guildJob))
-	    .setTextColor(Utils::getGulidMemberJobColor(static_cast<int>(member.guildJob.integer())));
+	showMember(row, member, {"T_Text_Lv", "T_Text_Name", "T_Text_Power", "T_Text_Position"});
+	engine::control(row, "T_Text_Ranking").setText(std::to_string(place));
 	const std::size_t state = member.battleStatus.integer();
-	show("T_Text_State", state < std::size(states) ? states[state] : "");
+	engine::control(row, "T_Text_State").setText(state < std::size(states) ? states[state] : "");
 	const bool isOwn = member.user_id == InteractUser::getInstance().record().id;
 	engine::control(row, "T_BG_1").setVisible(isOwn);
 }

@@ -191,7 +191,7 @@ void GuildFightPrepare::showTimes()
 		text->setVisible(isBefore || (isRunning && Utils::getServerTime() <= stageEnds));
 		text->setTextColor(isUrgent ? Colors::ColorRed : Colors::ColorWhite);
 	}
-	control("T_Text_BossName").setVisible(!isRunning);
+	control("T_Text_BossName").setVisible(isBefore);
 	if (isUrgent) {
 		control("Panel_Botton_4").setVisible(true);
 	}

@@ -143,6 +143,7 @@ void SceneGuildFughtFight::leave(bool isDefeated)
 	if (std::exchange(hasLeft, true)) {
 		return;
 	}
+	reportDamage();
 	InteractGuildBattle::getInstance().leaveBattleFightScene(isDefeated).send();
 	returnToSquare();
 }
