@@ -65,6 +65,7 @@ void develop(Guild& guild, int level)
 void earn(Player& member, const Guild& guild)
 {
 	Membership& membership = member.membership;
+	membership.joinedAt = 0;
 	membership.contribution = 20 * member.level;
 	membership.totalContribution = 100 * member.level + member.id % 100;
 	int place = 0;
@@ -202,6 +203,10 @@ void leadGuild(Player& president)
 			joins ? enterGuild(*player, guild) : applyTo(guild, *player);
 			joins = !joins && std::ssize(membersOf(president.world, guild.id)) < guild.mostMembers();
 		}
+	}
+	// New members can't take part in wars on the first day.
+	for (Player* member : membersOf(president.world, guild.id)) {
+		member->membership.joinedAt = 0;
 	}
 }
 
