@@ -1,0 +1,71 @@
+// What a frame of the square of a guild war costs with 20 other players and the lobby above it, while the siege goes on
+// and the lord runs up and down. The counter is the share of a sixtieth of a second. Run from the project's folder.
+
+#include "benchmarks/Visitor.h"
+#include "kq/interact/InteractGuildBattle.h"
+#include "kq/util/SceneManager.h"
+#include "vtk/em/EMActivitystage.h"
+
+#include "engine/Engine.h"
+#include "engine/Window.h"
+
+#include <benchmark/benchmark.h>
+
+using engine::Value;
+
+namespace {
+
+Value siege(int second)
+{
+	return Value::record({{"guildMemberNum", 30},
+	                      {"inpreSceneNum", 20},
+	                      {"battleStatus", EMActivitystage::RUNNING},
+	                      {"leftTime", 600 - second % 600},
+	                      {"cityHP", 1000000 - second},
+	                      {"maxHP", 1000000}});
+}
+
+Value otherPlayers()
+{
+	constexpr int count = 20;
+	constexpr int beauties = 8;
+	Value players = Value::list();
+	for (int id = 1; id <= count; ++id) {
+		players.append(Value::record({{"user_id", id},
+		                              {"user_name", "诸葛" + std::to_string(id)},
+		                              {"user_em_roleType", 1 + id % 2},
+		                              {"user_beautyFollowerId", 1 + id % beauties}}));
+	}
+	return players;
+}
+
+void waitingSquare(benchmark::State& state)
+{
+	engine::Engine running({.application = "app"});
+	const engine::Studio studio({static_cast<double>(state.range(0)), static_cast<double>(state.range(1))});
+	Visitor visitor;
+	visitor.play("lv80");
+	SceneManager::relpaceScene("SceneGuildPrepare", siege(0));
+	visitor.waitForScene("SceneGuildPrepare");
+	InteractGuildBattle& battle = InteractGuildBattle::getInstance();
+	battle.loadPreSceneUsersResponse(otherPlayers());
+	visitor.wait(5);
+	int frame = 0;
+	for (auto _ : state) {
+		constexpr int change = 180;
+		constexpr double ends[] = {300, 800};
+		if (frame % change == 0) {
+			visitor.tapAt({ends[frame / change % 2], 150});
+		}
+		// The server tells the news each second.
+		if (++frame % 60 == 0) {
+			battle.pushSynPreSceneBattleInfo(siege(frame / 60));
+		}
+		visitor.frames();
+	}
+	state.counters["share"] = benchmark::Counter(static_cast<double>(state.iterations()) / 60,
+	                                             benchmark::Counter::kIsRate | benchmark::Counter::kInvert);
+}
+BENCHMARK(waitingSquare)->Args({1280, 720})->Args({1920, 1080});
+
+} // namespace
