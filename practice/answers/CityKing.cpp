@@ -210,14 +210,6 @@ OpenDuel duelOf(const Player& player)
 	return {};
 }
 
-void invite(Player& player)
-{
-	if (const OpenDuel open = duelOf(player); open.duel) {
-		player.push("pushInviteUserToEnterStriveFightScene",
-		            {open.match->turn, open.match->group, snapshotOf(*player.server.players.withId(open.opponent()))});
-	}
-}
-
 Troop troopOf(const Player& player)
 {
 	const auto role = opponentFrom(GCLDCityData(snapshotOf(player)));
@@ -284,7 +276,7 @@ void beginRound(World& world)
 	}
 	tellMatches(world);
 	for (Player* player : world.players()) {
-		invite(*player);
+		inviteToDuel(*player);
 	}
 }
 
@@ -451,16 +443,10 @@ int refusalToEnter(const Player& player)
 
 Reply enter(Player& player)
 {
-	// Whoever comes back during this time can still fight his duel before the round ends.
-	constexpr int timeToReturn = 25;
 	if (const int refusal = refusalToEnter(player)) {
 		return refusal;
 	}
-	const CityKing& king = player.world.of<CityKing>();
 	enterSquare(player, square);
-	if (player.server.now() <= king.due() - CityKing::duelTime + timeToReturn) {
-		invite(player);
-	}
 	return {{"strivePreSceneInfo", matchRecord(player.world, player.guild_id)}};
 }
 
@@ -680,6 +666,18 @@ void endCityKing(World& world)
 	CityKing& king = world.of<CityKing>();
 	king.begins -= std::max<std::int64_t>(king.ends() - world.server.now(), 0);
 	pass(world);
+}
+
+void inviteToDuel(Player& player)
+{
+	// Who begins later can't end his duel before the round is over.
+	constexpr int timeToBegin = 25;
+	const CityKing& king = player.world.of<CityKing>();
+	const OpenDuel open = duelOf(player);
+	if (open.duel && player.server.now() <= king.due() - CityKing::duelTime + timeToBegin) {
+		player.push("pushInviteUserToEnterStriveFightScene",
+		            {open.match->turn, open.match->group, snapshotOf(*player.server.players.withId(open.opponent()))});
+	}
 }
 
 bool isCityKingOn(const World& world)

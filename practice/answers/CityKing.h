@@ -2,6 +2,7 @@
 
 namespace practice {
 
+class Player;
 class World;
 
 // Opens the square of a war for the city king, whose first duels begin after some minutes. Returns false if a war is
@@ -9,6 +10,9 @@ class World;
 bool openCityKing(World& world, int minutes);
 // Lets the rest of the war pass at once.
 void endCityKing(World& world);
+// If the player has an opponent in the current round and enough time to fight him. Clients ignore it when they have
+// been invited already.
+void inviteToDuel(Player& player);
 // From the opening of the square until the last duel. Guilds must stay as they are during that time.
 bool isCityKingOn(const World& world);
 

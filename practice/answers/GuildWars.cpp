@@ -7,6 +7,7 @@
 #include "practice/Snapshot.h"
 #include "practice/answers/CapitalSiege.h"
 #include "practice/answers/CityKing.h"
+#include "vtk/em/EMGameSceneType.h"
 
 #include <algorithm>
 #include <map>
@@ -46,9 +47,13 @@ void clearSquares(World& world)
 	}
 }
 
-// Those with a client come first, because the player sees only some of them at a time.
+// The client asks for them when it has built the square, so that it can't miss an invitation any more. Those with a
+// client come first, because the player sees only some of them at a time.
 Reply loadOthers(Player& player, int em_gameSceneType)
 {
+	if (em_gameSceneType == EMGameSceneType::BATTLE_STRIVE_SCENE) {
+		inviteToDuel(player);
+	}
 	Value others = Value::list();
 	for (const bool hasClient : {true, false}) {
 		for (const Player* other : player.world.players()) {

@@ -7,6 +7,7 @@
 #include "tests/PlainClient.h"
 #include "tests/Play.h"
 #include "vtk/em/EMActivitystage.h"
+#include "vtk/em/EMGameSceneType.h"
 #include "vtk/em/EMReward.h"
 #include "vtk/em/EMStriveBattleMatchType.h"
 #include "vtk/em/EMStriveMatchResultType.h"
@@ -23,6 +24,7 @@ using knockout::Page;
 namespace {
 
 constexpr int champions = EMStriveBattleMatchType::CHAMPION_MATCH;
+constexpr int square = EMGameSceneType::BATTLE_STRIVE_SCENE;
 constexpr int elite = EMStriveBattleMatchType::ELITE_MATCH;
 
 practice::StriveWar warOf(int guilds)
@@ -61,6 +63,38 @@ protected:
 		wait(1);
 		tap("Btn_Begin");
 		waitForScene("SceneCityKingPrepare");
+	}
+
+	// The client asks before it connects again, and once more if the scene changes in the meantime.
+	void loseConnection()
+	{
+		server.disconnectClients();
+		wait(1);
+		while (!player().online()) {
+			agree();
+			wait(1);
+		}
+	}
+
+	// The opponent enters the square, too. Both are cut off before the duel begins.
+	void fightAgainst(const std::string& account)
+	{
+		PlainClient opponent(server);
+		opponent.signIn(account);
+		EXPECT_EQ(opponent.ask("enterPreStriveBattleScene")["error"], EMError::SUCCESS);
+		while (!hears(opponent, "pushInviteUserToEnterStriveFightScene")) {
+			pass(1);
+		}
+		loseConnection();
+		waitForScene("SceneCityKingFight");
+	}
+
+	void waitForScore(const std::string& score)
+	{
+		for (int seconds = 0; seconds < 200 && text("BG_Blue/T_Text_record") != score; ++seconds) {
+			pass(1);
+		}
+		EXPECT_EQ(text("BG_Blue/T_Text_record"), score);
 	}
 
 	void endFight(std::string_view event)
@@ -176,4 +210,66 @@ TEST_F(CityKing, IsADrawIfBothDuellistsReportAVictory)
 	tap("btnGrand");
 	wait(0.5);
 	EXPECT_TRUE(shown("ScrollView_Items/Image_Draw_1"));
+}
+
+// In each stage somebody loses the connection.
+TEST_F(CityKing, GoesOnForThoseWhoLoseTheConnection)
+{
+	begin();
+	enterSquare();
+	guanyu.ask("enterPreStriveBattleScene");
+	EXPECT_EQ(text("T_Panel_attend/T_Text_Number"), "(1/1)");
+
+	// While they wait
+	loseConnection();
+	EXPECT_TRUE(isInSquare(player(), square));
+	EXPECT_FALSE(isInSquare(server.player("lv60-guanyu"), square));
+	EXPECT_EQ(text("BG_Red/T_Text_Name"), "lv60-guanyu");
+	EXPECT_TRUE(shown("Panel_Time"));
+
+	// Between the invitation and the duel. His opponent never reports a result.
+	fightAgainst("lv60-guanyu");
+	endFight(GAME_OVER_WIN);
+	waitForScene("SceneCityKingPrepare");
+	waitForScore("1");
+
+	// Nobody is there on the other side, so there is no duel.
+	waitForScore("2");
+	tap("btnGrand");
+	wait(0.5);
+	EXPECT_TRUE(shown("ScrollView_Items/Image_NotMatch_2"));
+	EXPECT_TRUE(shown("ScrollView_Items/Image_Victory_1"));
+	tap("GuildBattlelogLayer/T_Btn_Cancel");
+
+	// After a lost duel
+	fightAgainst("lv60-guanyu");
+	endFight(GAME_OVER_LOSE);
+	EXPECT_TRUE(exists("CityKingFailedLayer"));
+	loseConnection();
+	waitForScene("SceneCityKingPrepare");
+	pass(5);
+	EXPECT_TRUE(isInSquare(player(), square));
+	for (int seconds = 0; seconds < 200 && !shown("BG_Blue/Image_Victory"); ++seconds) {
+		pass(1);
+	}
+	EXPECT_EQ(text("BG_Blue/T_Text_record"), "2");
+	EXPECT_TRUE(shown("BG_Blue/Image_Victory"));
+
+	// At the end
+	practice::endCityKing(player().world);
+	loseConnection();
+	waitForScene("SceneMain");
+	PlainClient witness(server);
+	witness.signIn("lv60-guanyu");
+	const Value places = witness.ask("queryAllFightRank")["ranks"];
+	openScreen("GuildFightEmperorLayer");
+	wait(1);
+	for (int place = 1; place <= 3; ++place) {
+		const std::string panel = "Panel_CompetitorIcon_" + std::to_string(place);
+		EXPECT_EQ(text(panel + "/T_Text_LegionName"), places[place]["guildName"].text());
+	}
+	EXPECT_FALSE(shown("Btn_Begin"));
+	const auto isReward = [](const practice::Mail& mail) { return mail.em_reward == EMReward::BATTLE_STRIVE_RANK; };
+	EXPECT_EQ(std::ranges::count_if(player().mails, isReward), 1);
+	expectSameRecords();
 }
