@@ -224,6 +224,11 @@ def stage_level(id):
     return int(progress(id))
 
 
+def opening(feature):
+    """The mission that unlocks a feature."""
+    return next(mission for mission, features in FEATURES.items() if feature in features)
+
+
 def fight_experience(level):
     return experience(level + 1) // 6
 
@@ -273,8 +278,11 @@ def chapter(id, name, area, hero, stages):
     # The best piece that a lord of this level may wear.
     equip = drop(THING.EQUIP, level // LEVELS_PER_STAGE * 5 + id % 5 + 1, 1) | {"rate": 0.1}
     beauty = BEAUTIES[id - 1][0]
+    # Later, lords find the fragments of beauties by exploring.
+    is_before_exploration = first + 4 < opening("research")
+    fragments = [drop(THING.BEAUTY_FRAGMENT, beauty, 2)] if is_before_exploration else []
     elite = stage(id, "精英·" + title, boss, level, id, f"elite_{id}",
-                  [drop(THING.HERO_FRAGMENT, hero, 3), drop(THING.BEAUTY_FRAGMENT, beauty, 2), gem, equip])
+                  [drop(THING.HERO_FRAGMENT, hero, 3), *fragments, gem, equip])
     return {
         "id": id, "name": name, "min_level": stage_level(first),
         "sublevels": [stage(first + place, title, boss, stage_level(first + place), id, f"copy_{id}_{place + 1}", special)
@@ -328,12 +336,10 @@ def mission(id, name, sender, receiver, *talk):
 
 def trials():
     """Each trial brings what lords need for one kind of growth."""
-    opening = stage_level(next(mission for mission, features in FEATURES.items() if "shilian" in features))
-
     def difficulties(count, boss, about, field, drops):
         rows = []
         for difficulty in range(1, count + 1):
-            level = opening if difficulty == 1 else 10 + 10 * difficulty
+            level = stage_level(opening("shilian")) if difficulty == 1 else 10 + 10 * difficulty
             rows.append({
                 "boss_id": boss, "description": about, "em_difficulty": difficulty, "id": difficulty, "time": 180,
                 "stage_levels": [f"{field}_{difficulty}"], "min_level": level,

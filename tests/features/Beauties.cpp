@@ -1,18 +1,11 @@
-#include "kq/dm/CopyDM.h"
-#include "kq/dm/DropDM.h"
-#include "kq/dm/DropItem.h"
-#include "kq/dm/LevelDM.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/player/RoleProp.h"
-#include "kq/model/PubModel.h"
 #include "kq/model/reddots/Dots.h"
 #include "tests/Play.h"
 #include "vtk/em/EMActivity.h"
 #include "vtk/em/EMHeroQuality.h"
 #include "vtk/em/EMProp.h"
 #include "vtk/em/EMProperties.h"
-
-#include <set>
 
 namespace {
 
@@ -92,20 +85,6 @@ TEST_F(BeautyScreens, AreSummonedForCoinLevelAndFragments)
 	press("Panel_Shade");
 	EXPECT_TRUE(shown("Panel_Info"));
 	expectSameRecords();
-}
-
-TEST_F(BeautyScreens, LeaveFragmentsInEliteStages)
-{
-	play("lv1");
-	std::set<int> found;
-	for (const auto& chapter : PubModel::getInstance().copys) {
-		for (const auto& drop : chapter->elite_level->drops) {
-			if (drop->em_properties == EMProperties::BEAUTY_FRAGMENT) {
-				found.insert(itemOf(*drop).id);
-			}
-		}
-	}
-	EXPECT_EQ(found.size(), PubModel::getInstance().beauties.size());
 }
 
 TEST_F(BeautyScreens, GrowUntilNothingIsLeftToDo)

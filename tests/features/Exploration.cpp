@@ -1,7 +1,9 @@
 #include "kq/interact/InteractUser.h"
+#include "tests/PlainClient.h"
 #include "tests/Play.h"
 #include "vtk/em/EMDailyMission.h"
 #include "vtk/em/EMError.h"
+#include "vtk/packed/Beauty.h"
 #include "vtk/packed/DailyMission.h"
 
 #include "host/ZKGameScene.h"
@@ -92,6 +94,27 @@ TEST_F(Exploration, FindsThingsForEnergy)
 	EXPECT_NE(toast(), "");
 	EXPECT_EQ(energy(), "1/24");
 	expectSameRecords();
+}
+
+TEST_F(Exploration, FindsTheFragmentsThatAreMissing)
+{
+	PlainClient guanyu(server);
+	guanyu.signIn("lv30-guanyu");
+	practice::Player& player = server.player("lv30-guanyu");
+	player.energy = {1000, 0};
+	for (packed::Beauty& beauty : player.beauty) {
+		beauty.called = 1;
+	}
+	packed::Beauty& missing = *player.beauty[4];
+	missing.called = 0;
+	missing.fragments = 0;
+	while (player.energy.amount > 0 && missing.fragments < 2) {
+		guanyu.ask("doSearch");
+	}
+	EXPECT_GE(missing.fragments, 2);
+	EXPECT_EQ(guanyu.ask("doSearch")["em_error"], EMError::SUCCESS);
+	player.energy = {0, server.now() + 1000};
+	EXPECT_EQ(guanyu.ask("doSearch")["em_error"], EMError::NOT_ENOUGH_ENERGY);
 }
 
 TEST_F(Exploration, EnergyGrowsByTheServersClock)
