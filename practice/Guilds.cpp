@@ -179,6 +179,21 @@ bool isLeader(const Player& player)
 	return job == EMGuildMemberJob::president || job == EMGuildMemberJob::governor;
 }
 
+int applicationsFor(const Player& player)
+{
+	const Guild* const guild = isLeader(player) ? guildOf(player) : nullptr;
+	return guild ? static_cast<int>(guild->applications.size()) : 0;
+}
+
+void tellApplications(const World& world, const Guild& guild)
+{
+	for (Player* member : membersOf(world, guild.id)) {
+		if (isLeader(*member)) {
+			member->push("pushUpdateAdminApplyCount", {applicationsFor(*member)});
+		}
+	}
+}
+
 Guild& foundGuild(Player& president, std::string name)
 {
 	Guilds& guilds = president.world.of<Guilds>();
@@ -231,8 +246,10 @@ void enterGuild(Player& player, Guild& guild, int em_guildMemberJob)
 	}
 	membership.shopBuyFlag.resize(guild.stock.size());
 	for (Guild& other : player.world.of<Guilds>().all) {
-		std::erase_if(other.applications,
-		              [&](const GuildApplication& application) { return application.user_id == player.id; });
+		if (std::erase_if(other.applications,
+		                  [&](const GuildApplication& application) { return application.user_id == player.id; })) {
+			tellApplications(player.world, other);
+		}
 	}
 }
 

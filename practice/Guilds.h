@@ -78,11 +78,16 @@ std::vector<Player*> membersOf(const World& world, int guild_id);
 Player& presidentOf(const World& world, const Guild& guild);
 // The president and the governors.
 bool isLeader(const Player& player);
+// How many applications the player can answer. None if he isn't a leader.
+int applicationsFor(const Player& player);
+// Tells the leaders who are online that this has changed.
+void tellApplications(const World& world, const Guild& guild);
 
 Guild& foundGuild(Player& president, std::string name);
 // Founds a guild with members, applicants and the means for new buildings.
 void leadGuild(Player& president);
 void applyTo(Guild& guild, const Player& applicant);
+// Withdraws all applications of the player.
 void enterGuild(Player& player, Guild& guild, int em_guildMemberJob = 0);
 // Leaves the player without a guild, and the guild without a president if he was the last member.
 void leaveGuild(Player& player);

@@ -203,11 +203,15 @@ void Player::pushChanges()
 		return;
 	}
 	const bool isOtherMember = guild_id != sent.guild_id || membership != sent.membership;
+	const bool hasOtherPost = guild_id != sent.guild_id || membership.guildJob != sent.membership.guildJob;
 	for (auto& [name, values] : record.changesSince(std::exchange(sent, record), server.now())) {
 		push(name, std::move(values));
 	}
 	if (isOtherMember) {
 		push("pushUpdateUserGuild", {membershipRecord(*this)});
+	}
+	if (hasOtherPost) {
+		push("pushUpdateAdminApplyCount", {applicationsFor(*this)});
 	}
 }
 

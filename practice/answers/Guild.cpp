@@ -1,6 +1,7 @@
 #include "practice/Guilds.h"
 
 #include "engine/Text.h"
+#include "kq/util/Text.h"
 #include "practice/Answers.h"
 #include "practice/Server.h"
 #include "practice/answers/GuildWars.h"
@@ -32,24 +33,15 @@ Player* memberOf(const Guild& guild, const Player& asking, int user_id)
 	return member && &member->world == &asking.world && member->guild_id == guild.id ? member : nullptr;
 }
 
-void tellLeaders(const World& world, const Guild& guild)
-{
-	for (Player* member : membersOf(world, guild.id)) {
-		if (isLeader(*member)) {
-			member->push("pushUpdateAdminApplyCount", {guild.applications.size()});
-		}
-	}
-}
-
 // The list of guilds
 
 Reply listGuilds(Player& player, int page)
 {
-	constexpr int perPage = PubDesign::DEAFAULT_GUILD_PAGE_COUNT;
+	constexpr std::size_t perPage = PubDesign::DEAFAULT_GUILD_PAGE_COUNT;
 	const std::vector<const Guild*> guilds = player.world.of<Guilds>().ranked();
-	const int count = static_cast<int>(guilds.size());
+	const std::size_t first = static_cast<std::size_t>(std::max(page, 1) - 1) * perPage;
 	Value list = Value::list();
-	for (int place = std::max(page - 1, 0) * perPage; place < std::min(page * perPage, count); ++place) {
+	for (std::size_t place = first; place < std::min(first + perPage, guilds.size()); ++place) {
 		const Guild& guild = *guilds[place];
 		const std::vector<Player*> members = membersOf(player.world, guild.id);
 		list.append(Value::record({{"id", guild.id},
@@ -64,7 +56,7 @@ Reply listGuilds(Player& player, int page)
 		                           {"minLevel", guild.levelLimit},
 		                           {"minFightValue", guild.fightLimit}}));
 	}
-	return {{"totalPage", (count + perPage - 1) / perPage}, {"guildInfoVOs", list}};
+	return {{"totalPage", (guilds.size() + perPage - 1) / perPage}, {"guildInfoVOs", list}};
 }
 
 Reply listMembers(Player& player, int guild_id)
@@ -119,7 +111,7 @@ int refusalToJoin(const Player& player)
 int refusalOfName(const World& world, const std::string& name)
 {
 	const auto length = engine::characterCount(name);
-	if (length == 0 || length > PubDesign::GUILD_NAMEMAXLEN || name.front() == ' ' || name.back() == ' ') {
+	if (length == 0 || length > PubDesign::GUILD_NAMEMAXLEN || Utils::DelS(name) != name) {
 		return EMError::NAME_INVAID;
 	}
 	return std::ranges::count(world.of<Guilds>().all, name, &Guild::name) > 0 ? EMError::GUILD_NAME_EXIST
@@ -176,7 +168,7 @@ Reply apply(Player& player, int guild_id)
 		return EMError::GUILD_MEMBERS_FULL;
 	}
 	applyTo(*guild, player);
-	tellLeaders(player.world, *guild);
+	tellApplications(player.world, *guild);
 	return {};
 }
 
@@ -201,7 +193,7 @@ Reply withdraw(Player& player, int guild_id)
 	if (!hasApplied) {
 		return EMError::GUILD_APPLY_NOT_EXIST;
 	}
-	tellLeaders(player.world, *guild);
+	tellApplications(player.world, *guild);
 	return {};
 }
 
@@ -247,7 +239,7 @@ void accept(Guild& guild, Player& applicant)
 	// He hears of his guild before he is told that he was accepted.
 	applicant.pushChanges();
 	applicant.push("pushUpdateNewMemberApplyAgree");
-	tellLeaders(applicant.world, guild);
+	tellApplications(applicant.world, guild);
 }
 
 Reply agree(Player& player, int id)
@@ -278,7 +270,7 @@ Reply refuse(Player& player, int id)
 		return EMError::GUILD_APPLY_NOT_EXIST;
 	}
 	player.server.players.withId(application->user_id)->push("pushUpdateNewMemberApplyRefuse");
-	tellLeaders(player.world, *guild);
+	tellApplications(player.world, *guild);
 	return {};
 }
 
@@ -470,7 +462,7 @@ void applyToPlayers(World& world)
 				++count;
 			}
 		}
-		tellLeaders(world, guild);
+		tellApplications(world, guild);
 	}
 }
 
@@ -481,9 +473,7 @@ void greet(Player& player)
 		return;
 	}
 	player.push("pushUpdateUserGuild", {membershipRecord(player)});
-	if (isLeader(player)) {
-		player.push("pushUpdateAdminApplyCount", {guild->applications.size()});
-	}
+	player.push("pushUpdateAdminApplyCount", {applicationsFor(player)});
 }
 
 const Feature guilds([](Answers& answer) {

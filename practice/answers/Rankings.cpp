@@ -14,6 +14,7 @@
 
 #include <algorithm>
 #include <functional>
+#include <ranges>
 #include <utility>
 #include <vector>
 
@@ -133,9 +134,9 @@ Reply byActivity(Player& player)
 Reply byGuild(Player& player)
 {
 	const std::vector<const Guild*> guilds = player.world.of<Guilds>().ranked();
-	int mine = 0;
+	const auto own = std::ranges::find(guilds, player.guild_id, &Guild::id);
 	Value rows = Value::list();
-	for (const Guild* guild : guilds) {
+	for (const Guild* guild : guilds | std::views::take(longestRanking)) {
 		const std::vector<Player*> members = membersOf(player.world, guild->id);
 		const Player& president = *members.front();
 		rows.append(Value::record({{"guildLevel", guild->level()},
@@ -146,9 +147,8 @@ Reply byGuild(Player& player)
 		                           {"roleType", president.em_roleType},
 		                           {"usedFashion", pack(president.usedFashions)},
 		                           {"memberNum", members.size()}}));
-		mine = guild->id == player.guild_id ? static_cast<int>(rows.size()) : mine;
 	}
-	return {{"myGuildRank", mine}, {"rankDatas", rows}};
+	return {{"myGuildRank", own == guilds.end() ? 0 : own - guilds.begin() + 1}, {"rankDatas", rows}};
 }
 
 // The members of the player's guild and what they have done to its beast.
@@ -235,11 +235,10 @@ std::vector<Place> placesOf(const World& world, Count count)
 
 Reply listed(const Player& player, const Ranking& ranking)
 {
-	constexpr std::size_t longest = 100;
 	const std::vector<Place> places = placesOf(player.world, ranking.count);
 	const auto own = std::ranges::find(places, &player, &Place::player);
 	Value rows = Value::list();
-	for (std::size_t i = 0; i < std::min(longest, places.size()); ++i) {
+	for (std::size_t i = 0; i < std::min(longestRanking, places.size()); ++i) {
 		rows.append(ranking.row(places[i]));
 	}
 	return {{ranking.rank, own == places.end() ? 0 : own - places.begin() + 1}, {ranking.rows, rows}};

@@ -10,6 +10,9 @@ class Player;
 class Reply;
 class World;
 
+// How many places the client receives.
+constexpr std::size_t longestRanking = 100;
+
 // What one of the rankings counts. Players who have nothing of it aren't ranked.
 using Count = int (*)(const Player& player);
 

@@ -345,8 +345,9 @@ TEST_F(Practice, PushesKeepTheClientsRecordUpToDate)
 		});
 		client.ask("syncStatus");
 		for (const auto& push : client.heard) {
-			// The membership in a guild is a record of its own, which is sent with each new guild_id.
-			EXPECT_TRUE(applyPush(user, push.name, push.list) || push.name == "pushUpdateUserGuild") << push.name;
+			// A new guild_id also brings these, which are no fields of the record.
+			const bool isOfGuild = push.name == "pushUpdateUserGuild" || push.name == "pushUpdateAdminApplyCount";
+			EXPECT_TRUE(isOfGuild || applyPush(user, push.name, push.list)) << push.name;
 		}
 		const Value record = player.toValue(server.now());
 		for (const PlayerField& field : PlayerField::all()) {
