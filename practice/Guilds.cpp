@@ -5,6 +5,7 @@
 #include "kq/model/PubModel.h"
 #include "kq/util/Levels.h"
 #include "practice/Server.h"
+#include "vtk/em/EMGuildLog.h"
 #include "vtk/em/EMGuildMemberJob.h"
 #include "vtk/packed/Id.h"
 #include "vtk/pub/PubDesignGlobal.h"
@@ -59,7 +60,7 @@ void develop(Guild& guild, int level)
 	guild.templeLevel = std::max(1, level - 1);
 	guild.shopLevel = std::max(1, level - 2);
 	const int beast = 3 * level;
-	guild.petExp = 50 * beast * (beast - 1);
+	guild.petExp = 50 * beast * (beast - 1) + 40 * beast;
 }
 
 void earn(Player& member, const Guild& guild)
@@ -212,10 +213,18 @@ void leadGuild(Player& president)
 	president.membership.joinedAt = 0; // long ago
 	develop(guild, 5);
 	guild.wealth = 100000;
+	earn(president, guild);
 	bool joins = true;
 	for (Player* player : president.world.players()) {
 		if (player->account.empty() && player->guild_id == 0) {
-			joins ? enterGuild(*player, guild) : applyTo(guild, *player);
+			if (joins) {
+				enterGuild(*player, guild);
+				earn(*player, guild);
+				guild.note(EMGuildLog::JOIN, *player);
+				guild.note(EMGuildLog::CONTRIBUTE_COIN, *player, 10000);
+			} else {
+				applyTo(guild, *player);
+			}
 			joins = !joins && std::ssize(membersOf(president.world, guild.id)) < guild.mostMembers();
 		}
 	}
@@ -237,6 +246,7 @@ void enterGuild(Player& player, Guild& guild, int em_guildMemberJob)
 	Membership& membership = player.membership;
 	membership.guildJob = em_guildMemberJob;
 	membership.totalContribution = 0;
+	membership.totalHitPetAttack = 0;
 	membership.joinedAt = player.server.now();
 	for (const auto& skill : player.design().getAllGuildSkills()) {
 		const int em_propType = number(skill->em_propType);

@@ -2,6 +2,7 @@
 #include "kq/dm/GuildShopsDM.h"
 #include "kq/dm/GuildSkillDM.h"
 #include "kq/model/PubModel.h"
+#include "kq/util/Levels.h"
 #include "practice/Guilds.h"
 #include "practice/Judge.h"
 #include "practice/Server.h"
@@ -101,13 +102,14 @@ Reply upgrade(Player& player, int Guild::*level, double (*cost)(double level), i
 
 int beastLevel(const Guild& guild)
 {
-	int level = 1;
-	double exp = guild.petExp;
-	while (exp >= PubDesignGlobal::guild_pet_level_exp(level)) {
-		exp -= PubDesignGlobal::guild_pet_level_exp(level);
-		++level;
-	}
-	return level;
+	return Utils::getGuildBeastLevel(guild.petExp).level;
+}
+
+// A better house lets the beast grow further.
+int highestBeastLevel(const Guild& guild)
+{
+	return std::min(static_cast<int>(PubDesignGlobal::guild_pet_max_level(guild.petHouseLevel)),
+	                static_cast<int>(PubDesign::GUILD_MONSTER_MAX_LV));
 }
 
 Reply train(Player& player, bool isPaid)
@@ -127,8 +129,7 @@ Reply train(Player& player, bool isPaid)
 		return reply;
 	}
 	++player.membership.feedTimes;
-	// A better house lets the beast grow further.
-	if (beastLevel(*guild) < PubDesignGlobal::guild_pet_max_level(guild->petHouseLevel)) {
+	if (beastLevel(*guild) < highestBeastLevel(*guild)) {
 		guild->petExp += PubDesign::GUILD_TRAIN_PET_EXP_GET;
 	}
 	player.count(EMDailyMission::GUILD_BOSS_TRAIN);
@@ -150,11 +151,14 @@ Reply fightBeast(Player& player)
 
 Reply rewardDamage(Player& player, double damage)
 {
+	constexpr int perFight = 10;
+	constexpr double most = 1e9;
 	return endFight(player, {"logGuildPet", {}}, {}, [&]() -> Reply {
 		const Guild* const guild = guildOf(player);
-		const double dealt = std::max(damage, 0.0);
+		const double dealt = damage > 0 ? std::min(damage, most) : 0;
 		const double coin = PubDesignGlobal::guild_boss_reward(guild ? beastLevel(*guild) : 1, dealt, player.level);
-		const Goods goods{{.em_properties = EMProperties::COIN, .count = static_cast<int>(coin)}};
+		const Goods goods{{.em_properties = EMProperties::COIN, .count = static_cast<int>(coin)},
+		                  contribution(perFight)};
 		player.membership.totalHitPetAttack += dealt;
 		player.deliver(goods);
 		return {{"rewards", pack(goods)}};
@@ -228,6 +232,7 @@ Reply buy(Player& player, int shopKey, int number)
 	}
 	++bought;
 	stock->left -= stock->left == unlimited ? 0 : 1;
+	player.count(EMDailyMission::SHOP_BUY_ITEM);
 	return {{"userGuild", membershipRecord(player)}};
 }
 
@@ -241,6 +246,10 @@ const Feature buildings([](Answers& answer) {
 		player.membership.feedTimes = 0;
 		player.membership.attackPetTimes = 0;
 		player.membership.shopBuyFlag.resize(0);
+		// The shop has a new key, also for those of whom nothing else has changed.
+		if (player.online() && player.guild_id > 0) {
+			player.push("pushUpdateUserGuild", {membershipRecord(player)});
+		}
 	});
 
 	answer("donateCoin", donateCoin);

@@ -268,7 +268,7 @@ Life::Result Life::fight(const std::string& name, FightPlan plan, double firstHp
 	}
 	const CreatureSheet& sheet = fight.lord().sheet;
 	return {won, fight.time(), static_cast<double>(fight.bestCombo()),
-	        fight.lord().hp / (sheet.hp * (1 + sheet.hp_percent))};
+	        fight.lord().hp / (sheet.hp * (1 + sheet.hp_percent)), fight.damage()};
 }
 
 int Life::stagesAhead(int most)

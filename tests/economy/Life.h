@@ -84,6 +84,7 @@ public:
 		double time = 0;
 		double combo = 0;
 		double hp = 0; // as a share of what the lord usually has
+		double damage = 0; // to opponents who can't be felled
 	};
 	// An automatic fight of the lord and his heroes against the opponents of these levels.
 	Result fight(const engine::Value& levels);

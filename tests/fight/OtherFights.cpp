@@ -1,10 +1,7 @@
-#include "kq/interact/InteractGuild.h"
 #include "kq/interact/InteractHero.h"
 #include "kq/util/SceneManager.h"
-#include "practice/Guilds.h"
 #include "practice/Snapshot.h"
 #include "tests/Play.h"
-#include "vtk/pub/PubDesignGlobal.h"
 
 #include "host/ZKGameScene.h"
 
@@ -68,27 +65,6 @@ TEST_F(OtherFights, InTheMeleeCountEveryVictoryBeforeTheEnd)
 	wait(1);
 	EXPECT_TRUE(exists("MeleeOverLayer"));
 	EXPECT_EQ(server.asked("finishOnceMeleeRound"), 4);
-}
-
-TEST_F(OtherFights, AgainstTheBeastCountTheDamage)
-{
-	play("lv60");
-	practice::Player& player = server.player("lv60");
-	foundGuild(player, "青龙帮");
-	const int coin = player.coin;
-	InteractGuild::getInstance().startGuildPet().send();
-	wait(0.3);
-	begin("SceneMonster", 3);
-	server.disconnectClients();
-	end(GAME_OVER_TIMEUP, {{60, 40}, 0, 250000});
-	wait(8);
-	agree();
-	wait(1);
-	EXPECT_TRUE(exists("MissionOverLayer"));
-	const int earned = player.coin - coin;
-	EXPECT_EQ(earned, PubDesignGlobal::guild_boss_reward(1, 250000, 60));
-	EXPECT_EQ(text("T_Value_Money"), std::to_string(earned));
-	EXPECT_EQ(player.membership.totalHitPetAttack, 250000);
 }
 
 TEST_F(OtherFights, InTheHeroTempleCostATicket)

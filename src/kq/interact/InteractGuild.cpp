@@ -26,9 +26,21 @@ int InteractGuild::guildJob() const
 	return userGuild ? static_cast<int>(userGuild->guildJob.integer()) : EMGuildMemberJob::no_job;
 }
 
+bool InteractGuild::isPresident() const
+{
+	return guild && guild->user_id_admin == InteractUser::getInstance().record().id;
+}
+
 bool InteractGuild::isLeader() const
 {
 	return guildJob() == EMGuildMemberJob::president || guildJob() == EMGuildMemberJob::governor;
+}
+
+std::string InteractGuild::presidentName() const
+{
+	const auto president = std::ranges::find_if(
+	    members.items(), [this](const Value& member) { return guild && member["user_id"] == guild->user_id_admin; });
+	return president == members.items().end() ? "" : (*president)["user_name"].text();
 }
 
 void InteractGuild::SetUserGuild(const Value& membership)
@@ -83,6 +95,12 @@ void InteractGuild::loadMyGuildResponse(const Value& em_error, const Value& reco
 void InteractGuild::pushUpdateUserGuild(const Value& membership)
 {
 	SetUserGuild(membership);
+	if (userGuild->guild_id.number() > 0) {
+		loadMyGuild().send();
+	} else {
+		guild = nullptr;
+		members = {};
+	}
 	AbsInteractGuild::pushUpdateUserGuild(membership);
 }
 

@@ -6,6 +6,7 @@
 
 #include <map>
 #include <memory>
+#include <string>
 #include <vector>
 
 class Guild;
@@ -18,7 +19,8 @@ public:
 
 	// Null until the server sends it for the first time. It stays when the player leaves the guild.
 	std::shared_ptr<UserGuild> userGuild;
-	// The player's guild, as the latest reply to loadMyGuild tells. Null before that.
+	// The player's guild, as the latest reply to loadMyGuild tells. Null before that. There is no push for it, so this
+	// class sends loadMyGuild after each push of the membership, and screens do so when they open.
 	std::shared_ptr<Guild> guild;
 	// Its members, as the latest reply to loadGuildMembers tells: a list of records such as GuildMemberVO.
 	engine::Value members;
@@ -27,8 +29,11 @@ public:
 
 	// The player's post (EMGuildMemberJob).
 	int guildJob() const;
+	bool isPresident() const;
 	// The president and the governors manage the guild.
 	bool isLeader() const;
+	// Empty as long as the members are unknown.
+	std::string presidentName() const;
 
 	void SetUserGuild(const engine::Value& membership);
 	const std::shared_ptr<UserGuild>& GetUserGuild() const { return userGuild; }

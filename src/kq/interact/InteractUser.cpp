@@ -10,6 +10,7 @@
 #include "kq/sdk/SdkManager.h"
 #include "vtk/PlayerField.h"
 #include "vtk/constant/SocketType.h"
+#include "vtk/dp/Guild.h"
 #include "vtk/dp/UserGuild.h"
 #include "vtk/packed/HeroStars.h"
 #include "vtk/packed/Stage.h"
@@ -61,6 +62,8 @@ void InteractUser::updateUser(const Value& record)
 	if (user && user->id != record["id"]) {
 		// Another account has signed in.
 		InteractGuild::getInstance().userGuild = nullptr;
+		InteractGuild::getInstance().guild = nullptr;
+		InteractGuild::getInstance().members = {};
 		InteractGuild::getInstance().applyCount = {};
 		SharedValues::getInstance() = {};
 		forgetPersonalChat();

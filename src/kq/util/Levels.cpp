@@ -50,6 +50,17 @@ double within(const auto& totals, double exp, int level)
 	return exp - totals[std::clamp<std::size_t>(level, 1, totals.size()) - 1];
 }
 
+Utils::GuildLevel climb(double exp, double (*fromLevel)(double level))
+{
+	constexpr int highest = 101;
+	int level = 1;
+	while (level < highest && exp >= fromLevel(level)) {
+		exp -= fromLevel(level);
+		++level;
+	}
+	return {level, std::floor(exp)};
+}
+
 } // namespace
 
 int Utils::getHeroLevelByExp(double exp, int qualityLevel)
@@ -101,11 +112,10 @@ double Utils::getCimeliaCurExp(double exp, int level)
 
 Utils::GuildLevel Utils::getGuildLevel(double exp)
 {
-	constexpr int highest = 101;
-	int level = 1;
-	while (level < highest && exp >= Design::guild_level_exp(level)) {
-		exp -= Design::guild_level_exp(level);
-		++level;
-	}
-	return {level, std::floor(exp)};
+	return climb(exp, Design::guild_level_exp);
+}
+
+Utils::GuildLevel Utils::getGuildBeastLevel(double petExp)
+{
+	return climb(petExp, Design::guild_pet_level_exp);
 }

@@ -29,5 +29,6 @@ struct GuildLevel {
 	double exp; // within the level
 };
 GuildLevel getGuildLevel(double exp);
+GuildLevel getGuildBeastLevel(double petExp);
 
 } // namespace Utils

@@ -105,6 +105,7 @@ void ShopLayer::buy(const Offer& offer)
 void ShopLayer::send(const Offer& offer)
 {
 	ask(offer.buy, {.onSuccess = [this, offer](const Event& reply) { onBought(offer, reply); },
+	                .onRefusal = [this](const Event&) { onRefused(); },
 	                .refusal = refusal,
 	                .changes = [price = offer.price](const User&) { return price.getOwnedCount(); }});
 }

@@ -58,6 +58,8 @@ protected:
 
 	// Called after a purchase. By default, a notice with the item rises.
 	virtual void onBought(const Offer& offer, const Event& reply);
+	// Called when the server has refused a purchase, for example because somebody else was faster.
+	virtual void onRefused() {}
 
 	Refusal refusal = Refusal::Toast;
 

@@ -141,18 +141,16 @@ void GuildMessageLayer::refresh()
 
 void GuildMessageLayer::showGuild(const Guild& guild)
 {
-	const Value& members = InteractGuild::getInstance().members;
-	const auto president =
-	    std::ranges::find(members.items(), guild.user_id_admin, [](const Value& member) { return member["user_id"]; });
+	const InteractGuild& interact = InteractGuild::getInstance();
 	const auto [level, exp] = Utils::getGuildLevel(guild.exp.number());
 	const double needed = PubDesignGlobal::guild_level_exp(level);
 	control("T_Text_GuildName").setText(guild.name.text());
-	control("T_ChairmanName").setText(president == members.items().end() ? "" : (*president)["user_name"].text());
+	control("T_ChairmanName").setText(interact.presidentName());
 	control("T_ValueGuildLevel").setText(std::to_string(level));
 	control("T_EXP_Current").setText(engine::numberText(exp));
 	control("T_Exp_Total").setText(engine::numberText(needed));
 	control("T_FundProgressBar").setPercent(100 * exp / needed);
-	control("T_MemberAmount").setText(membersOfLimit(members.size(), guild.exp.number()));
+	control("T_MemberAmount").setText(membersOfLimit(interact.members.size(), guild.exp.number()));
 	control("T_ValueFund").setText(Utils::textOf(guild.wealth));
 	control("T_Text").setText(guild.notice.text());
 }

@@ -22,6 +22,7 @@
 
 #include "engine/Director.h"
 #include "engine/Process.h"
+#include "engine/Scheduler.h"
 #include "engine/Text.h"
 
 #include <algorithm>
@@ -208,7 +209,9 @@ void ServerConnections::onLoginAgain(const Event& reply)
 			renewRecord(reply["user"]);
 		}
 		WaitingBar::CloseWaiting();
-		return HandlerCache::getInstance().sendAgain();
+		// The pushes that follow the record, such as the guild membership, count as well.
+		engine::scheduler().once(0, [] { HandlerCache::getInstance().sendAgain(); });
+		return;
 	}
 	closeGame();
 	const auto exit = [this] { ExitGame(); };

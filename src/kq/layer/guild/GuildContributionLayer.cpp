@@ -1,0 +1,128 @@
+#include "kq/component/item/Costs.h"
+#include "kq/component/item/ItemsFloat.h"
+#include "kq/component/list/ScrollViewAsync.h"
+#include "kq/interact/InteractGuild.h"
+#include "kq/interact/InteractUser.h"
+#include "kq/layer/PopUp.h"
+#include "kq/util/Screens.h"
+#include "vtk/dp/Guild.h"
+#include "vtk/dp/GuildLog.h"
+#include "vtk/em/EMGuildLog.h"
+#include "vtk/em/EMProperties.h"
+#include "vtk/locale/LocaleGlobal.h"
+#include "vtk/pub/PubDesignGlobal.h"
+
+#include "engine/Text.h"
+
+#include <vector>
+
+using Design = PubDesignGlobal;
+using engine::Value;
+using engine::Widget;
+
+namespace {
+
+// Members donate coins or yuanbao to the guild's fund and earn contribution. Beside the offers stands what has happened
+// in the guild, the latest first.
+class GuildContributionLayer : public PopUp {
+public:
+	GuildContributionLayer();
+
+private:
+	void donate(int em_properties, int amount);
+	void loadLog();
+	void showLog(const Value& guildLogs);
+
+	std::vector<GuildLog> log;
+	ListViewAsync rows;
+};
+
+struct Donation {
+	const char* button;
+	int em_properties;
+	int amount;
+	const char* amountLabel;
+	const char* contributionLabel;
+
+	double contribution() const
+	{
+		return em_properties == EMProperties::COIN ? Design::guild_donate_coin_contribution_get(amount)
+		                                           : Design::guild_donate_money_contribution_get(amount);
+	}
+};
+
+constexpr Donation donations[] = {
+    {"T_Btn_MoneyContribute_1", EMProperties::COIN, 10000, "Label_52", "Label_52_0"},
+    {"T_Btn_MoneyContribute_2", EMProperties::COIN, 200000, "Label_57", "Label_58"},
+    {"T_Btn_RMBContribute_1", EMProperties::MONEY, 10, "Label_59", "Label_60"},
+    {"T_Btn_RMBContribute_2", EMProperties::MONEY, 200, "Label_61", "Label_62"},
+};
+
+GuildContributionLayer::GuildContributionLayer() : PopUp("GuildUI_Contribute", "Panel_Contribute", "T_Btn_Cancel")
+{
+	for (const Donation& donation : donations) {
+		control(donation.amountLabel).setText(std::to_string(donation.amount));
+		control(donation.contributionLabel).setText(engine::numberText(donation.contribution()));
+		onRelease(donation.button, [this, &donation] { donate(donation.em_properties, donation.amount); });
+	}
+	const auto showFund = [this] {
+		const auto& guild = InteractGuild::getInstance().guild;
+		control("T_Value_Fund").setText(guild ? engine::numberText(guild->wealth.number()) : "");
+	};
+	listen(InteractUser::getInstance(), InteractUser::RECORD_CHANGED, showFund);
+	showFund();
+	InteractGuild::getInstance().loadMyGuild().send();
+	loadLog();
+}
+
+void GuildContributionLayer::donate(int em_properties, int amount)
+{
+	if (!Costs().add({.em_properties = em_properties, .count = amount}).cover()) {
+		return;
+	}
+	InteractGuild& guild = InteractGuild::getInstance();
+	const bool isCoin = em_properties == EMProperties::COIN;
+	const auto tell = [this](const Event& reply) {
+		floatRewards(reply["rewards"]);
+		loadLog();
+	};
+	ask(isCoin ? guild.donateCoin(amount) : guild.donateMoney(amount),
+	    {.onSuccess = tell, .refusal = Refusal::Silence, .changes = isCoin ? &User::coin : &User::money});
+}
+
+void GuildContributionLayer::loadLog()
+{
+	ask(
+	    InteractGuild::getInstance().loadMyGuildLogs(), [this](const Event& reply) { showLog(reply["guildLogs"]); },
+	    Refusal::Silence);
+}
+
+void showEntry(Widget& row, const GuildLog& entry)
+{
+	const auto kind = static_cast<int>(entry.em_guildLog.integer());
+	const bool isDonation = kind == EMGuildLog::CONTRIBUTE_COIN || kind == EMGuildLog::CONTRIBUTE_MONEY;
+	engine::control(row, "T_MemberName").setText(entry.user_name.text());
+	engine::control(row, "Text_Contribute").setText(LocaleGlobal::getGuildLogName(entry.em_guildLog));
+	engine::control(row, "T_Amount").setText(isDonation ? engine::numberText(entry.logValue.number()) : "");
+	Widget& icon = engine::control(row, "T_Icon_Money_RMB");
+	icon.setVisible(isDonation);
+	icon.setPicture(kind == EMGuildLog::CONTRIBUTE_COIN ? "texture/icon/CommonItems/Icon_Money.png"
+	                                                    : "texture/icon/CommonItems/Icon_Rmb.png");
+}
+
+void GuildContributionLayer::showLog(const Value& guildLogs)
+{
+	log.clear();
+	for (const Value& entry : guildLogs.items()) {
+		if (EMGuildLog::constains(static_cast<int>(entry["em_guildLog"].integer()))) {
+			log.insert(log.begin(), GuildLog(entry));
+		}
+	}
+	rows.fill(control<engine::ListView>("T_ContributeList"),
+	          {static_cast<int>(log.size()), "GuildUI_ContributeListUnit", "T_Panel_ListUnit",
+	           [this](Widget& row, int place) { showEntry(row, log[place - 1]); }});
+}
+
+const ScreenEntry<GuildContributionLayer> entry("GuildContributionLayer");
+
+} // namespace
