@@ -2,10 +2,8 @@
 
 #include "practice/Server.h"
 #include "vtk/packed/Item.h"
-#include "vtk/pub/PubDesignGlobal.h"
 
 #include <algorithm>
-#include <cmath>
 #include <utility>
 
 namespace practice {
@@ -71,12 +69,6 @@ Reply endFight(Player& player, const FightRecord::Key& key, const FightResult& r
 	Reply reply;
 	reply.values = fight.reply;
 	return reply;
-}
-
-bool meetsMerchant(const Player& player, int fights)
-{
-	const double misses = std::pow(1 - PubDesignGlobal::COPY_FIGHT_SUPER_MYSTERY_SHOP_RATE, fights);
-	return player.level >= PubDesignGlobal::SUPER_MYSTERY_LEVEL_LIMIT && player.server.dice.real() >= misses;
 }
 
 } // namespace practice

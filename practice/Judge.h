@@ -31,7 +31,4 @@ Reply beginFight(Player& player, FightRecord::Key key, const Goods& price, Goods
 Reply endFight(Player& player, const FightRecord::Key& key, const FightResult& result,
                const std::function<Reply()>& settle = nullptr);
 
-// Whether a merchant with rare goods appears after so many fights in the campaign.
-bool meetsMerchant(const Player& player, int fights = 1);
-
 } // namespace practice

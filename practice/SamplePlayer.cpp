@@ -107,6 +107,7 @@ void Sample::fillPurse()
 	player.heroSoul = 500 * level;
 	player.styleSoul = 10 * level;
 	player.pvpPoint = 20 * level;
+	player.soulF = 10 * level;
 	player.cimeliaFragment = level;
 	player.life.amount = PubDesign::USER_MAX_LIFE;
 	player.energy.amount = PubDesign::USER_MAX_ENERGY;

@@ -45,8 +45,8 @@ constexpr const char* usage =
     "                       card, 3 to 8 are packs of yuanbao, 100 is the fund of the first seven days\n"
     "  begin KIND, end KIND begins an activity for a day, or ends it; KIND is a name from EMActivity, such as\n"
     "                       BUY_TOTAL_MONEY or GCLD_COIN_DOUBLE_REWARD\n"
-    "  begin KIND N         opens the square of a guild war, whose fights begin in N minutes; KIND is\n"
-    "                       ACTIVITY_BATTLE_CHANGAN or ACTIVITY_BATTLE_STRIVE\n";
+    "  begin KIND N         begins a battle in N minutes: ACTIVITY_MELEE, or one of the guild wars\n"
+    "                       ACTIVITY_BATTLE_CHANGAN and ACTIVITY_BATTLE_STRIVE, whose squares open at once\n";
 
 // The folder for settings and downloads.
 std::string userFolder()

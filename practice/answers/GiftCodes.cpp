@@ -5,6 +5,7 @@
 #include "practice/answers/CapitalSiege.h"
 #include "practice/answers/CityKing.h"
 #include "practice/answers/Melee.h"
+#include "practice/answers/Merchants.h"
 #include "practice/answers/Recharge.h"
 #include "vtk/em/EMActivity.h"
 #include "vtk/em/EMProperties.h"
@@ -26,18 +27,13 @@ struct UsedCodes {
 	std::set<std::string> codes;
 };
 
-// Battles of many players, which take place at fixed times. Guilds have some minutes to gather before theirs.
+// Battles of many players, which take place at fixed times. The players have some minutes to gather.
 constexpr struct {
 	int em_activity;
 	bool (*begin)(World& world, int minutes);
 	void (*end)(World& world);
 } battles[] = {
-    {EMActivity::ACTIVITY_MELEE,
-     [](World& world, int) {
-	     beginMelee(world);
-	     return true;
-     },
-     endMelee},
+    {EMActivity::ACTIVITY_MELEE, beginMelee, endMelee},
     {EMActivity::ACTIVITY_BATTLE_CHANGAN, openCapitalSiege, endCapitalSiege},
     {EMActivity::ACTIVITY_BATTLE_STRIVE, openCityKing, endCityKing},
 };
@@ -69,6 +65,10 @@ std::optional<bool> runCommand(Player& player, const std::string& text)
 	const auto em_activity = EMActivity::byName(what);
 	if (!em_activity) {
 		return false;
+	}
+	if (*em_activity == EMActivity::SUPER_MYSTERY_SHOP) {
+		(command == "begin" ? sendMerchant : dismissMerchant)(player);
+		return true;
 	}
 	for (const auto& [kind, begin, end] : battles) {
 		if (kind != *em_activity) {

@@ -343,19 +343,21 @@ const Feature feature([](Answers& answer) {
 
 } // namespace
 
-void beginMelee(World& world)
+bool beginMelee(World& world, int minutes)
 {
 	endMelee(world);
-	world.of<Melee>().begins = world.server.now();
+	world.of<Melee>().begins = world.server.now() + minutes * minute;
 	update(world);
+	return true;
 }
 
 void endMelee(World& world)
 {
 	Melee& melee = world.of<Melee>();
 	if (melee.paid != melee.counted) {
-		melee.begins = melee.counted = std::min(melee.counted, world.server.now() - length - ending);
+		melee.counted = std::min(melee.counted, world.server.now() - length - ending);
 	}
+	melee.begins = melee.counted;
 	update(world);
 }
 

@@ -24,8 +24,8 @@ struct MeleeRecord {
 	Fight fight;
 };
 
-// Begins a melee at once, whatever the time of the day.
-void beginMelee(World& world);
+// Begins a melee in so many minutes, whatever the time of the day. Always returns true.
+bool beginMelee(World& world, int minutes = 0);
 // Ends it, and pays the rewards.
 void endMelee(World& world);
 

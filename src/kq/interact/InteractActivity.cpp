@@ -52,6 +52,18 @@ void InteractActivity::loadActivityDatasResponse(const Value& activityDataVOs)
 	AbsInteractActivity::loadActivityDatasResponse(activityDataVOs);
 }
 
+void InteractActivity::loadActivityDataResponse(const Value& activityDataVO)
+{
+	Value records = Value::list({activityDataVO});
+	for (const Value& record : ActivityVOs.items()) {
+		if (record["publicActivity_id"] != activityDataVO["publicActivity_id"]) {
+			records.append(record);
+		}
+	}
+	ActivityVOs = records;
+	AbsInteractActivity::loadActivityDataResponse(activityDataVO);
+}
+
 void InteractActivity::acceptOnlineRewardResponse(const Value& em_error, const Value& rewards)
 {
 	if (em_error == EMError::SUCCESS) {

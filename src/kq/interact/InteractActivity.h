@@ -22,6 +22,7 @@ public:
 	void pushSynActivityStatus(const engine::Value& activityType, const engine::Value& activityStatus,
 	                           const engine::Value& leftTime) override;
 	void loadActivityDatasResponse(const engine::Value& activityDataVOs) override;
+	void loadActivityDataResponse(const engine::Value& activityDataVO) override;
 	void acceptOnlineRewardResponse(const engine::Value& em_error, const engine::Value& rewards) override;
 	// Each game login does this, since the server then announces all running activities.
 	void forgetActivities();

@@ -1,5 +1,6 @@
 #include "kq/scene/Greeting.h"
 
+#include "kq/component/dialog/TipsMerchant.h"
 #include "kq/component/frame/Windows.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/city/BeforeFight.h"
@@ -17,9 +18,7 @@ void greetPlayer()
 		return;
 	}
 	SharedValues& shared = SharedValues::getInstance();
-	if (std::exchange(shared.is_hit_superMysteryShop, false)) {
-		openWindow("TipsMerchant");
-	}
+	showMerchant();
 	if (Offers::getInstance().enterMainScene()) {
 		return;
 	}

@@ -1,5 +1,8 @@
+#include "kq/component/dialog/TipsMerchant.h"
+
 #include "kq/component/frame/Windows.h"
 #include "kq/layer/Layer.h"
+#include "kq/model/hub/SharedValues.h"
 #include "vtk/em/EMActivityViewType.h"
 
 #include "engine/Timeline.h"
@@ -34,3 +37,15 @@ private:
 const ScreenEntry<TipsMerchant> entry("TipsMerchant");
 
 } // namespace
+
+void noteMerchant(const Event& reply)
+{
+	SharedValues::getInstance().is_hit_superMysteryShop |= reply["is_hit_superMysteryShop"].flag();
+}
+
+void showMerchant()
+{
+	if (std::exchange(SharedValues::getInstance().is_hit_superMysteryShop, false)) {
+		openWindow("TipsMerchant");
+	}
+}

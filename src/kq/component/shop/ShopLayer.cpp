@@ -22,10 +22,11 @@ void showPrice(Widget& cell, const ItemVO& price)
 	    .setTextColor(price.getOwnedCount() < price.count ? Colors::ColorRed : Colors::ColorWhite);
 }
 
-// The fragments of a hero have his name. Nobody should think that he buys the hero himself.
+// The fragments of a hero or a beauty have the same name. Nobody should think that he buys the whole person.
 std::string nameOf(const ItemVO& item)
 {
-	const bool isFragment = item.em_properties == EMProperties::HERO_FRAGMENT;
+	const bool isFragment =
+	    item.em_properties == EMProperties::HERO_FRAGMENT || item.em_properties == EMProperties::BEAUTY_FRAGMENT;
 	return isFragment ? item.name + " " + LocaleGlobal::getPropertiesName(item.em_properties) : item.name;
 }
 
@@ -37,7 +38,7 @@ ShopLayer::ShopLayer(int em_dropLocation, std::string guideKey)
 	listen(InteractUser::getInstance(), InteractUser::RECORD_CHANGED, [this] { showPrices(); });
 }
 
-void ShopLayer::showOffers(std::vector<Offer> given, std::string_view name)
+void ShopLayer::showOffers(std::vector<Offer> given, std::string_view name, const Cells& look)
 {
 	offers = std::move(given);
 	const int count = static_cast<int>(offers.size());
@@ -46,9 +47,8 @@ void ShopLayer::showOffers(std::vector<Offer> given, std::string_view name)
 	}
 	list = &control<engine::ScrollView>(name);
 	cells.fill(*list,
-	           {count, "TavernUI_Store", "Panel_ItemUnit",
-	            [this](Widget& cell, int key) { fillOffer(cell, offers[key - 1]); }},
-	           2, {.spaceX = 6, .spaceY = 6});
+	           {count, look.layout, look.panel, [this](Widget& cell, int key) { fillOffer(cell, offers[key - 1]); }},
+	           look.columns, {.spaceX = 6, .spaceY = 6});
 }
 
 void ShopLayer::fillOffer(Widget& cell, const Offer& offer)

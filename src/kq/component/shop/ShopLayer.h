@@ -48,8 +48,18 @@ protected:
 	// the key.
 	explicit ShopLayer(int em_dropLocation, std::string guideKey = "");
 
+	// What the offers look like, see fillOffer.
+	struct Cells {
+		const char* layout = "TavernUI_Store";
+		const char* panel = "Panel_ItemUnit";
+		int columns = 2;
+	};
 	// Fills the layout's list with this name. Later calls update it.
-	void showOffers(std::vector<Offer> offers, std::string_view list = "ScrollView_Items");
+	void showOffers(std::vector<Offer> offers, std::string_view list, const Cells& look);
+	void showOffers(std::vector<Offer> all, std::string_view name = "ScrollView_Items")
+	{
+		showOffers(std::move(all), name, Cells());
+	}
 	// Fills a cell of the layout "TavernUI_Store", or any other with the same controls.
 	void fillOffer(engine::Widget& cell, const Offer& offer);
 	// Checks everything, asks for the price if the player lacks it, and buys. What several quick taps would buy is

@@ -2,7 +2,7 @@
 
 #include "kq/component/dialog/NewTipsWnd.h"
 #include "kq/component/dialog/TipCommon.h"
-#include "kq/component/frame/Windows.h"
+#include "kq/component/dialog/TipsMerchant.h"
 #include "kq/component/hero/TeamSlots.h"
 #include "kq/component/item/ItemDrop.h"
 #include "kq/dm/DropItem.h"
@@ -14,7 +14,6 @@
 #include "kq/interact/player/RoleProp.h"
 #include "kq/model/GuideHandler.h"
 #include "kq/model/PubModel.h"
-#include "kq/model/hub/SharedValues.h"
 #include "kq/util/Icons.h"
 #include "kq/util/Quality.h"
 #include "vtk/em/EMStarCondition.h"
@@ -95,11 +94,9 @@ bool StageLayer::canSweep(int requiredLevel) const
 void StageLayer::showSwept(const Raid& raid, const Event& reply)
 {
 	showRaid(*this, raid);
-	bool& hasMerchant = SharedValues::getInstance().is_hit_superMysteryShop;
-	hasMerchant |= reply["is_hit_superMysteryShop"].flag();
+	noteMerchant(reply);
 	// While guides are due, he waits until the player is in the city.
-	if (hasMerchant && GuideHandler::getInstance().checkGuides().empty()) {
-		hasMerchant = false;
-		openWindow("TipsMerchant");
+	if (GuideHandler::getInstance().checkGuides().empty()) {
+		showMerchant();
 	}
 }

@@ -6,9 +6,9 @@ public:
 	// This part of DataWarehouse, for files that DataWarehouse itself needs.
 	static SharedValues& getInstance();
 
-	// The next time that the player is in the city, it shows the merchant who has appeared after a fight, and after a
-	// lost fight how to become stronger.
+	// A merchant has appeared after a fight, and the player hasn't seen him yet. See TipsMerchant.h.
 	bool is_hit_superMysteryShop = false;
+	// After a lost fight, the city shows how to become stronger.
 	bool showFightAdvance = false;
 
 	// The kind of the last fight (EMBeforeFight), or 0. The city opens the screen from which it was started.

@@ -1,3 +1,4 @@
+#include "kq/component/dialog/TipsMerchant.h"
 #include "kq/dm/CopyDM.h"
 #include "kq/dm/LevelDM.h"
 #include "kq/dm/StarConditionDM.h"
@@ -129,7 +130,7 @@ void StageFight::onWin()
 	const Value items = pickedUp();
 	report(result(items), [this, items](const Event& reply) {
 		const auto [time, combo] = getStatistics();
-		DataWarehouse::getInstance().is_hit_superMysteryShop = reply["is_hit_superMysteryShop"].flag();
+		noteMerchant(reply);
 		addChild(createScreen("MissionResultLayer", time, combo, items, reply["star_count"], stage,
 		                      reply["first_star3_rewards"]));
 	});
