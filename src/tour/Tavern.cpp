@@ -1,11 +1,15 @@
+#include "kq/interact/InteractInfo.h"
 #include "tour/Tour.h"
 
 namespace {
 
 const TourStop tavern([](Tour& tour) {
 	tour.play("lv60-busy");
+	InteractInfo::getInstance().enterCouponCode("begin RECRUIT_HERO_PROB_CHANGE").send();
+	tour.wait(1);
 	tour.open("BarLayer");
 	tour.wait(0.5);
+	tour.picture("BarLayer with better chances for some heroes");
 	tour.tap("Panel_Critical/T_Btn_Recruit_3_0");
 	tour.wait(2);
 	tour.picture("BarLayer with flying cards");

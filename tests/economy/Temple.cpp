@@ -86,6 +86,10 @@ const DailyHabit habit("temple", [](Life& life) {
 			}
 		}
 	}
+	// The prizes of a whole wheel are worth more than it costs.
+	if (lord.money >= 2 * PubDesignGlobal::GET_ALL_STYLETURNTABLE_COST_MONEY && life.does("queryTurnTableDatas")) {
+		life.does("startTurnTableUseTenTimes");
+	}
 	for (int row = 1; const auto& offer : life.design().getAllStyleshop()) {
 		const packed::Item card = itemOf(*offer->Item);
 		const auto relations = life.design().hero_styles.find(card.id);

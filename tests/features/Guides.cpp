@@ -100,8 +100,10 @@ TEST_F(Guides, GoOnAfterALostConnection)
 TEST_F(Guides, OfAllMissionsCanBeFollowed)
 {
 	const std::map<int, const char*> screens{
-	    {4, "HeroesLayer"},      {5, "EquipsLayer"},     {6, "EliteMissionMainLayer"}, {7, "HeroesLayer"},
-	    {8, "SkillDetialLayer"}, {10, "DailyTaskLayer"}, {24, "DailymissionLayer"},    {26, "SeigeLayer"}};
+	    {2, "BarLayer"},         {4, "HeroesLayer"},      {5, "EquipsLayer"},        {6, "EliteMissionMainLayer"},
+	    {7, "HeroesLayer"},      {8, "SkillDetialLayer"}, {10, "DailyTaskLayer"},    {14, "ArenaLayer"},
+	    {16, "BeautyMainLayer"}, {18, "GuildLayer"},      {20, "SearchResultLayer"}, {24, "DailymissionLayer"},
+	    {25, "CimeliaLayer"},    {26, "SeigeLayer"},      {32, "StyleMainView"}};
 	play("lv30");
 	practice::Player& player = server.player("lv30");
 	for (const auto& mission : PubModel::getInstance().getAllMission()) {
