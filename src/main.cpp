@@ -67,6 +67,7 @@ public:
 		}
 		if (folder.empty()) {
 			server.emplace(practice::SharedServer::address);
+			server->neighbours = 100; // enough for eight guilds
 			start.loginPort = server->port();
 		} else {
 			shared.emplace(folder);

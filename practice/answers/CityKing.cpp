@@ -153,7 +153,8 @@ int groupOf(const Player& member)
 	}
 }
 
-// Members fight those of the same post, the strongest against the strongest. Some may find no opponent.
+// Members fight those of the same post. Chance decides who meets whom, so that the weaker guild can win, too. Some may
+// find no opponent.
 std::vector<StriveDuel> pairUp(World& world, const StriveMatch& match)
 {
 	std::vector<StriveDuel> duels;
@@ -162,9 +163,11 @@ std::vector<StriveDuel> pairUp(World& world, const StriveMatch& match)
 	}
 	const auto red = membersThere(world, match.red);
 	const auto blue = membersThere(world, match.blue);
-	const auto inGroup = [](std::vector<Player*> members, int em_striveGroupType) {
+	const auto inGroup = [&world](std::vector<Player*> members, int em_striveGroupType) {
 		std::erase_if(members, [=](const Player* member) { return groupOf(*member) != em_striveGroupType; });
-		std::ranges::stable_sort(members, std::greater(), &Player::fightValue);
+		for (int rest = static_cast<int>(members.size()); rest > 1; --rest) {
+			std::swap(members[rest - 1], members[world.server.dice.whole(0, rest - 1)]);
+		}
 		return members;
 	};
 	const auto duellist = [](const std::vector<Player*>& members, std::size_t place) {

@@ -63,10 +63,10 @@ void GuildBattlelogLayer::show(const Event& reply)
 	control("T_Texte_Name_1").setText(own.name.text());
 	control("T_Text_Number_1").setText("+" + engine::numberText(own.score.number()));
 	control("Panel_Guilds/Image_NotMatch_2").setVisible(!hasOpponent);
-	if (hasOpponent) {
-		control("T_Texte_Name_2").setText(other.name.text());
-		control("T_Text_Number_2").setText("+" + engine::numberText(other.score.number()));
-	}
+	control("T_Texte_Name_2").setVisible(hasOpponent);
+	control("T_Text_Number_2").setVisible(hasOpponent);
+	control("T_Texte_Name_2").setText(other.name.text());
+	control("T_Text_Number_2").setText("+" + engine::numberText(other.score.number()));
 	using Group = EMStriveGroupType;
 	for (const auto& [em_striveGroupType, caption] : {std::pair(Group::HUIZHANG_BATTLE, LocaleGlobal::presidentFight),
 	                                                  {Group::ZHUJIANG_BATTLE, LocaleGlobal::lordFight},
@@ -74,7 +74,7 @@ void GuildBattlelogLayer::show(const Event& reply)
 	                                                  {Group::CHENGYUAN_BATTLE, LocaleGlobal::memberFight}}) {
 		addDuels(caption, em_striveGroupType, reply["report"], isBlue);
 	}
-	control("Text_Nothing").setVisible(control("ScrollView_Items").children().empty());
+	control("Text_Nothing").setVisible(hasOpponent && control("ScrollView_Items").children().empty());
 }
 
 void showSide(Widget& row, const std::string& ending, const Side& side, bool hasWon)

@@ -66,8 +66,8 @@ GuildFightEmperorLayer::GuildFightEmperorLayer()
 	CommonTitleLayer::addTo(*this, {.title = LocaleGlobal::getFunctionName(EMFunction::activitySupremacy)});
 	addButtons();
 	for (const char* const name :
-	     {"Btn_LastTime", "Btn_Ranking", "Situation", "Btn_Begin", "Text_Time", "T_Text_Time", "Panel_CompetitorIcon_1",
-	      "Panel_CompetitorIcon_2", "Panel_CompetitorIcon_3", "Panel_CompetitorIcon_4"}) {
+	     {"Btn_LastTime", "Btn_Ranking", "Situation", "Btn_Begin", "Text_Schedule", "Text_Time", "T_Text_Time",
+	      "Panel_CompetitorIcon_1", "Panel_CompetitorIcon_2", "Panel_CompetitorIcon_3", "Panel_CompetitorIcon_4"}) {
 		control(name).setVisible(false);
 	}
 	listen(EventManager::getInstance(), EventManager::LAYER_TRANSITION_END, [this] {
@@ -112,6 +112,7 @@ void GuildFightEmperorLayer::show(const Event& status)
 	control("Situation").setVisible(isOn(stage));
 	control("Btn_LastTime").setVisible(!isOn(stage));
 	control("Btn_Ranking").setVisible(!isOn(stage));
+	control("Text_Schedule").setVisible(!isOn(stage));
 	control("Text_Time")
 	    .setText(stage == EMActivitystage::COUNTDOWN ? LocaleGlobal::COUNTDOWN_BEGIN_TIME
 	                                                 : LocaleGlobal::COUNTDOWN_CHANGAN_END_TIME);
@@ -142,16 +143,18 @@ void GuildFightEmperorLayer::showPlace(int place, const Value& ranks)
 	          [this, id = guild.adminId] { showPlayer(*this, id); });
 
 	constexpr double scale = 1.6;
-	constexpr double haloHeight = 10;
+	constexpr double ground = 24;
+	constexpr double flatness = 0.3;
 	constexpr const char* halos[] = {"huang", "zi", "lan"};
 	const double middle = panel.contentSize().width / 2;
 	const auto leader =
 	    ZKCreatureDisplayAPI::createWithName(Utils::getRoleSkeleton(guild.adminFashionId, guild.adminSex));
 	leader->setScale(scale);
-	leader->setPosition({middle, 0});
+	leader->setPosition({middle, ground});
 	panel.addChild(leader);
 	const auto halo = ZKUIDisplayAPI::createWithName("ui_daluandouguanghuan", halos[place - 1], true);
-	halo->setPosition({middle, haloHeight});
+	halo->setPosition({middle, ground});
+	halo->setScale(1, flatness);
 	panel.addChild(halo);
 }
 

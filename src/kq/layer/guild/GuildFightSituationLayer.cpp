@@ -44,7 +44,7 @@ private:
 
 	// The matches of one bracket on a page, with these numbers, one below the other.
 	struct Column {
-		const char* panel;
+		int number;
 		int em_striveBattleMatchType;
 		int firstGroup;
 		int lastGroup;
@@ -133,28 +133,29 @@ void GuildFightSituationLayer::fillShortList(Widget& page)
 
 void GuildFightSituationLayer::fillFirstFight(Widget& page)
 {
-	fill(page, Page::FirstFight, {"Panel_Content_1", champions, 1, 4});
-	fill(page, Page::FirstFight, {"Panel_Content_2", elite, 1, 4});
+	fill(page, Page::FirstFight, {1, champions, 1, 4});
+	fill(page, Page::FirstFight, {2, elite, 1, 4});
 }
 
 void GuildFightSituationLayer::fillSecondFight(Widget& page)
 {
-	fill(page, Page::SecondFight, {"Panel_Content_1", champions, 1, 2});
-	fill(page, Page::SecondFight, {"Panel_Content_2", champions, 3, 4});
-	fill(page, Page::SecondFight, {"Panel_Content_3", elite, 1, 2});
-	fill(page, Page::SecondFight, {"Panel_Content_4", elite, 3, 4});
+	fill(page, Page::SecondFight, {1, champions, 1, 2});
+	fill(page, Page::SecondFight, {2, champions, 3, 4});
+	fill(page, Page::SecondFight, {3, elite, 1, 2});
+	fill(page, Page::SecondFight, {4, elite, 3, 4});
 }
 
 void GuildFightSituationLayer::fillFinalFight(Widget& page)
 {
-	fill(page, Page::FinalFight, {"Panel_Content_1", champions, 1, 1});
-	fill(page, Page::FinalFight, {"Panel_Content_2", champions, 2, 4, true});
-	fill(page, Page::FinalFight, {"Panel_Content_3", elite, 1, 4, true});
+	fill(page, Page::FinalFight, {1, champions, 1, 1});
+	fill(page, Page::FinalFight, {2, champions, 2, 4, true});
+	fill(page, Page::FinalFight, {3, elite, 1, 4, true});
 }
 
 void GuildFightSituationLayer::fill(Widget& root, Page page, const Column& column)
 {
 	const int turn = knockout::turnOn(page, column.em_striveBattleMatchType, count);
+	Widget& panel = engine::control(root, "Panel_Content_" + std::to_string(column.number));
 	for (const Value& record : matches.items()) {
 		const Match match(record);
 		const int group = static_cast<int>(match.group.integer());
@@ -175,7 +176,10 @@ void GuildFightSituationLayer::fill(Widget& root, Page page, const Column& colum
 			engine::control(*cell, "T_Text_Ranking")
 			    .setText(LocaleGlobal::RankIndex2(std::to_string(best) + "-" + std::to_string(best + 1)));
 		}
-		addCell(engine::control(root, column.panel), cell, 0, group - column.firstGroup);
+		addCell(panel, cell, 0, group - column.firstGroup);
+	}
+	if (Widget* const caption = engine::findControl(root, "Text_Content_" + std::to_string(column.number))) {
+		caption->setVisible(!panel.children().empty());
 	}
 }
 
