@@ -3,8 +3,10 @@
 
 #include "practice/answers/Activities.h"
 #include "benchmarks/Visitor.h"
+#include "practice/answers/Merchants.h"
 #include "vtk/em/EMActivity.h"
 
+#include "engine/Clock.h"
 #include "engine/Controls.h"
 #include "engine/Engine.h"
 #include "engine/Window.h"
@@ -20,12 +22,17 @@ void hub(benchmark::State& state, const char* name)
 	engine::Engine running({.application = "app"});
 	const engine::Studio studio({1280, 720});
 	Visitor visitor;
+	// At noon there is a meal.
+	engine::Clock& clock = engine::deviceClock();
+	clock.set(static_cast<double>(clock.seconds({.year = 2024, .month = 5, .day = 31, .hour = 12})));
 	visitor.play("lv60-busy");
 	for (const int kind : EMActivity::ems()) {
-		if (kind != EMActivity::COPY) {
+		// Trials and meals always run, and the merchant comes to a single player.
+		if (kind != EMActivity::COPY && kind != EMActivity::DAILY_LIFE && kind != EMActivity::SUPER_MYSTERY_SHOP) {
 			visitor.server.of<practice::Calendar>().begin(visitor.server, kind);
 		}
 	}
+	practice::sendMerchant(visitor.server.player("lv60-busy"));
 	visitor.wait(5);
 	for (auto _ : state) {
 		engine::NodePtr screen;

@@ -1,5 +1,6 @@
 #include "practice/answers/Activities.h"
 #include "kq/interact/InteractUser.h"
+#include "practice/answers/Merchants.h"
 #include "practice/answers/Recharge.h"
 #include "tests/Play.h"
 #include "vtk/client/Message.h"
@@ -61,6 +62,35 @@ protected:
 	{
 		return engine::control(*control("UnitContainer").children()[tier - 1], "Panel_Rewarded").isVisible();
 	}
+	// Lets the player take so many of the rewards in each list. He has already had the others.
+	void leaveToTake(int count)
+	{
+		int number = 0;
+		for (packed::LevelPack& pack : player->levelPacks_reward) {
+			pack.state = ++number <= count ? 1 : 2;
+		}
+		number = 0;
+		for (packed::State& pack : player->sevenDayPacks_reward) {
+			pack.state = ++number <= count ? 1 : 2;
+		}
+		player->sevenFoundRecords.resize(7);
+		number = 0;
+		for (packed::FundDay& day : player->sevenFoundRecords) {
+			day = {.reached = 1, .taken = ++number > count};
+		}
+		wait(0.3);
+	}
+	// How many rewards can be taken in the open panel.
+	int countToTake() { return countToTake(control("T_Panel_BoxContainer")); }
+	static int countToTake(const engine::Node& node)
+	{
+		const auto* const button = dynamic_cast<const engine::Widget*>(&node);
+		int count = node.name == "T_Btn_Reward" && button && button->isEnabled() ? 1 : 0;
+		for (const engine::NodePtr& child : node.children()) {
+			count += child->isVisible() ? countToTake(*child) : 0;
+		}
+		return count;
+	}
 	std::vector<int> mails() const
 	{
 		std::vector<int> kinds;
@@ -113,25 +143,34 @@ TEST_F(Activities, EachKindHasItsTabAndPanel)
 {
 	enter("lv60-busy");
 	for (const int kind : Kind::ems()) {
-		// Trials and meals are always there.
-		if (kind != Kind::COPY && kind != Kind::DAILY_LIFE) {
+		// Trials and meals are always there, and the merchant comes to a single player.
+		if (kind != Kind::COPY && kind != Kind::DAILY_LIFE && kind != Kind::SUPER_MYSTERY_SHOP) {
 			begin(kind);
 		}
 	}
-	wait(0.3);
-	for (const char* const hub : {"ActicityMainLayer", "FuliMainLayer"}) {
-		open(hub);
-		wait(0.3);
-		const std::vector<std::string> names = tabs();
-		EXPECT_GE(names.size(), 4u);
-		EXPECT_EQ(std::set(names.begin(), names.end()).size(), names.size());
-		for (std::size_t tab = 0; tab < names.size(); ++tab) {
-			choose(tab);
-			const auto* const list = &control("T_ActivityContainer");
-			EXPECT_TRUE(engine::control(*list->children()[tab], "T_Btn_Choose").isSelected()) << names[tab];
+	practice::sendMerchant(*player);
+	constexpr int all = 7;
+	for (const int rewards : {0, 2, all}) {
+		SCOPED_TRACE("with " + std::to_string(rewards) + " rewards in each list");
+		leaveToTake(rewards);
+		for (const char* const hub : {"ActicityMainLayer", "FuliMainLayer"}) {
+			open(hub);
+			wait(0.3);
+			const std::vector<std::string> names = tabs();
+			EXPECT_GE(names.size(), 4u);
+			EXPECT_EQ(std::set(names.begin(), names.end()).size(), names.size());
+			for (std::size_t tab = 0; tab < names.size(); ++tab) {
+				choose(tab);
+				const auto* const list = &control("T_ActivityContainer");
+				EXPECT_TRUE(engine::control(*list->children()[tab], "T_Btn_Choose").isSelected()) << names[tab];
+				const std::set<std::string> lists{"LevelRewadsLayer", "SevenDaysRewadsLayer", "SevenDaysFundLayer"};
+				if (lists.contains(panel())) {
+					EXPECT_EQ(countToTake(), rewards) << panel();
+				}
+			}
+			tap("T_Btn_Back");
+			wait(1);
 		}
-		tap("T_Btn_Back");
-		wait(1);
 	}
 }
 

@@ -1,12 +1,16 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/Meals.h"
 #include "kq/model/PubModel.h"
+#include "practice/answers/Melee.h"
 #include "practice/answers/Recharge.h"
 #include "tests/Play.h"
 #include "vtk/em/EMReward.h"
 
+#include "host/ZKGameScene.h"
+
 #include "engine/Clock.h"
 #include "engine/Director.h"
+#include "engine/Events.h"
 #include "engine/Lists.h"
 
 #include <algorithm>
@@ -42,6 +46,8 @@ protected:
 		closeGreetings();
 	}
 
+	// Fights in the melee of the day, and defeats so many players.
+	void fightInMelee(int kills);
 	// Opens a page and takes everything that waits there. Returns how often the server was asked for something.
 	int takeAll(std::string_view page, std::string_view request);
 
@@ -61,6 +67,28 @@ engine::Widget* findWaiting(const engine::Node& node)
 		}
 	}
 	return nullptr;
+}
+
+void SignIn::fightInMelee(int kills)
+{
+	practice::beginMelee(lord->world);
+	open("ActivityMeleeLayer");
+	wait(0.5);
+	tap("T_Btn_Refresh");
+	waitForScene("SceneChaosFight");
+	wait(1);
+	for (int number = 0; number < kills; ++number) {
+		engine::events().dispatch(ZK_GAME_EVENT_CHAOS_KILLROLE);
+	}
+	dynamic_cast<ZKGameScene&>(*engine::director().runningScene()).end(GAME_OVER_LOSE, {});
+	wait(2);
+	tapAt({20, 20});
+	waitForScene("SceneMain");
+	waitFor("ActivityMeleeLayer");
+	wait(0.5);
+	EXPECT_EQ(text("T_Value_Combat_4"), std::to_string(kills));
+	tap("ActivityMeleeLayer/T_Btn_Back");
+	wait(1);
 }
 
 int SignIn::takeAll(std::string_view page, std::string_view request)
@@ -97,6 +125,7 @@ TEST_F(SignIn, AMonthOfDaysPaysEachRewardOnce)
 	}
 	constexpr int days = 30;
 	constexpr int packs = 7;
+	constexpr int sixYuan = 3;
 	int online = 0;
 	for (int number = 1; number <= days; ++number) {
 		SCOPED_TRACE("day " + std::to_string(number));
@@ -105,7 +134,12 @@ TEST_F(SignIn, AMonthOfDaysPaysEachRewardOnce)
 		EXPECT_EQ(std::ranges::count(lord->mails, static_cast<int>(EMReward::SIGN), &practice::Mail::em_reward), 1);
 		EXPECT_EQ(std::ranges::count(lord->mails, "基金", &practice::Mail::description), number > 1)
 		    << "nobody has taken yesterday's income of the super fund";
+		EXPECT_EQ(std::ranges::count(lord->mails, static_cast<int>(EMReward::MELEE_RANK), &practice::Mail::em_reward),
+		          number > 1);
 		lord->mails.clear();
+		const int bought = lord->moneyBought;
+		EXPECT_TRUE(practice::credit(*lord, sixYuan));
+		EXPECT_EQ(lord->moneyBought, bought + 60);
 
 		lord->life.amount = 0;
 		open("ActivityFoodLayer");
@@ -127,6 +161,7 @@ TEST_F(SignIn, AMonthOfDaysPaysEachRewardOnce)
 		InteractUser::getInstance().user->onlineTime_reward = lord->onlineTime_reward = 175;
 		pass(6);
 		online += takeAll("OnlineRewadsLayer", "acceptOnlineReward");
+		fightInMelee(3);
 		expectSameRecords();
 		sleep(day);
 	}
