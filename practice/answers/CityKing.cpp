@@ -3,7 +3,6 @@
 #include "kq/dm/CityKingRewardsDM.h"
 #include "kq/dm/DropDM.h"
 #include "kq/model/PubModel.h"
-#include "kq/scene/fight/Duelists.h"
 #include "practice/Answers.h"
 #include "practice/Guilds.h"
 #include "practice/RewardMail.h"
@@ -11,8 +10,7 @@
 #include "practice/Snapshot.h"
 #include "practice/answers/Activities.h"
 #include "practice/answers/GuildWars.h"
-#include "practice/answers/StriveWar.h"
-#include "vtk/dp/GCLDCityData.h"
+#include "practice/answers/StriveDuels.h"
 #include "vtk/em/EMActivity.h"
 #include "vtk/em/EMActivitystage.h"
 #include "vtk/em/EMAlertType.h"
@@ -20,13 +18,9 @@
 #include "vtk/em/EMGuildMemberJob.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/em/EMReward.h"
-#include "vtk/em/EMStriveGroupType.h"
 #include "vtk/em/EMStriveMatchResultType.h"
 #include "vtk/locale/LocaleGlobal.h"
 #include "vtk/pub/PubDesignGlobal.h"
-
-#include "host/Fight.h"
-#include "host/FightSetup.h"
 
 #include <algorithm>
 #include <utility>
@@ -51,6 +45,7 @@ struct CityKing {
 	std::set<int> fighters;           // the ids of the players who have fought
 	std::map<int, int> bounties;      // in yuanbao, by the ids of the guilds
 	std::map<int, int> contributions; // how often players have added to them
+	std::map<int, int> present;       // the members in the square of whom their guilds know
 	// The places of the latest war that is over.
 	std::vector<StriveGuild> places;
 	// The latest Thursday whose war has been opened or left out.
@@ -90,15 +85,6 @@ std::vector<Value> statusPush(const World& world)
 	return {EMActivity::ACTIVITY_BATTLE_STRIVE, em_activitystage, secondsLeft};
 }
 
-// The members in the square
-
-std::vector<Player*> membersThere(const World& world, int guild_id)
-{
-	std::vector<Player*> members = membersOf(world, guild_id);
-	std::erase_if(members, [](const Player* member) { return !isInSquare(*member, square); });
-	return members;
-}
-
 // The match of a guild as its members see it, a StriveGuildFightInfoVO.
 Value matchRecord(World& world, int guild_id)
 {
@@ -127,66 +113,38 @@ Value matchRecord(World& world, int guild_id)
 	return record;
 }
 
+void tellMatch(World& world, int guild_id)
+{
+	const std::vector<Player*> members = membersThere(world, guild_id);
+	world.of<CityKing>().present[guild_id] = static_cast<int>(members.size());
+	Value record;
+	for (Player* member : members) {
+		if (member->online()) {
+			record = record.isNone() ? matchRecord(world, guild_id) : record;
+			member->push("pushSynStrivePreSceneGuildInfo", {record});
+		}
+	}
+}
+
 void tellMatches(World& world)
 {
 	for (const StriveGuild& guild : world.of<CityKing>().war.guilds) {
-		Value record;
-		for (Player* member : membersOf(world, guild.id)) {
-			if (isInSquare(*member, square)) {
-				record = record.isNone() ? matchRecord(world, guild.id) : record;
-				member->push("pushSynStrivePreSceneGuildInfo", {record});
-			}
+		tellMatch(world, guild.id);
+	}
+}
+
+// For guilds whose members have come or gone.
+void tellAttendance(World& world)
+{
+	CityKing& king = world.of<CityKing>();
+	for (const StriveGuild& guild : king.war.guilds) {
+		if (king.present[guild.id] != std::ssize(membersThere(world, guild.id))) {
+			tellMatch(world, guild.id);
 		}
 	}
 }
 
 // Duels
-
-int groupOf(const Player& member)
-{
-	switch (member.membership.guildJob) {
-	case EMGuildMemberJob::president: return EMStriveGroupType::HUIZHANG_BATTLE;
-	case EMGuildMemberJob::governor:
-	case EMGuildMemberJob::zhongjun: return EMStriveGroupType::ZHUJIANG_BATTLE;
-	case EMGuildMemberJob::xianfeng: return EMStriveGroupType::XIANFENG_BATTLE;
-	default: return EMStriveGroupType::CHENGYUAN_BATTLE;
-	}
-}
-
-// Members fight those of the same post. Chance decides who meets whom, so that the weaker guild can win, too. Some may
-// find no opponent.
-std::vector<StriveDuel> pairUp(World& world, const StriveMatch& match)
-{
-	std::vector<StriveDuel> duels;
-	if (match.red == 0 || match.blue == 0) {
-		return duels;
-	}
-	const auto red = membersThere(world, match.red);
-	const auto blue = membersThere(world, match.blue);
-	const auto inGroup = [&world](std::vector<Player*> members, int em_striveGroupType) {
-		std::erase_if(members, [=](const Player* member) { return groupOf(*member) != em_striveGroupType; });
-		for (int rest = static_cast<int>(members.size()); rest > 1; --rest) {
-			std::swap(members[rest - 1], members[world.server.dice.whole(0, rest - 1)]);
-		}
-		return members;
-	};
-	const auto duellist = [](const std::vector<Player*>& members, std::size_t place) {
-		if (place >= members.size()) {
-			return Duellist();
-		}
-		const Player& member = *members[place];
-		return Duellist{
-		    .user_id = member.id, .guildJob = member.membership.guildJob, .hasClient = !member.account.empty()};
-	};
-	for (const int em_striveGroupType : EMStriveGroupType::ems()) {
-		const auto reds = inGroup(red, em_striveGroupType);
-		const auto blues = inGroup(blue, em_striveGroupType);
-		for (std::size_t place = 0; place < std::max(reds.size(), blues.size()); ++place) {
-			duels.push_back({em_striveGroupType, duellist(reds, place), duellist(blues, place)});
-		}
-	}
-	return duels;
-}
 
 // The player's duel of the current round that has no result yet, and its match. Null if there is none.
 struct OpenDuel {
@@ -211,50 +169,6 @@ OpenDuel duelOf(const Player& player)
 		}
 	}
 	return {};
-}
-
-Troop troopOf(const Player& player)
-{
-	const auto role = opponentFrom(GCLDCityData(snapshotOf(player)));
-	return ::troopOf(role.record, role.partners);
-}
-
-int resultOf(const Player& red, const Player& blue, std::uint64_t seed)
-{
-	constexpr int limit = PubDesignGlobal::CITY_KING_FIGHT_TIME;
-	Fight fight({.own = troopOf(red), .waves = {troopOf(blue)}, .timeLimit = limit}, seed);
-	fight.setAutomatic(true);
-	for (int seconds = 0; seconds <= limit; ++seconds) {
-		for (const FightEvent& event : fight.advance(1)) {
-			switch (event.kind) {
-			case FightEvent::Kind::Won: return EMStriveMatchResultType::MATCH_SUCCESS;
-			case FightEvent::Kind::Lost: return EMStriveMatchResultType::MATCH_FAILURE;
-			case FightEvent::Kind::TimeUp: return EMStriveMatchResultType::MATCH_DRAW;
-			default: break;
-			}
-		}
-	}
-	return EMStriveMatchResultType::MATCH_DRAW;
-}
-
-// Decides duels between players without a client, at most so many.
-void fightOut(World& world, int most)
-{
-	CityKing& king = world.of<CityKing>();
-	const Players& players = world.server.players;
-	for (StriveMatch& match : king.war.matches) {
-		for (StriveDuel& duel : match.duels) {
-			if (duel.red.hasClient || duel.blue.hasClient || duel.winner() != StriveDuel::undecided) {
-				continue;
-			}
-			if (most-- == 0) {
-				return;
-			}
-			const Player& red = *players.withId(duel.red.user_id);
-			const Player& blue = *players.withId(duel.blue.user_id);
-			duel.enter(false, resultOf(red, blue, king.begins + king.steps + red.id));
-		}
-	}
 }
 
 // Rounds
@@ -330,12 +244,14 @@ void finish(World& world)
 {
 	CityKing& king = world.of<CityKing>();
 	king.places = king.war.places();
-	int place = 0;
-	for (const StriveGuild& guild : king.places) {
-		reward(world, guild, ++place);
-	}
 	const StriveGuild& best = king.places.front();
 	announce(world, EMAlertType::GUILD_FIGHT_BE_CHAMPION, best.name + "," + best.user_name_admin);
+	for (int place = 1; const StriveGuild& guild : king.places) {
+		if (place == 2 || place == 3) {
+			announce(world, EMAlertType::GUILDFIGHT_HUANGCHENG_RESULT_TOP3, guild.name, place);
+		}
+		reward(world, guild, place++);
+	}
 	world.push("pushSynActivityStatus", statusPush(world));
 	emptySquare(world, square);
 }
@@ -343,7 +259,7 @@ void finish(World& world)
 void endRound(World& world)
 {
 	CityKing& king = world.of<CityKing>();
-	fightOut(world, std::numeric_limits<int>::max());
+	fightOut(world, king.war, std::numeric_limits<int>::max());
 	for (StriveMatch& match : king.war.matches) {
 		if (match.turn == king.turn()) {
 			match.closeRound();
@@ -369,7 +285,8 @@ void pass(World& world)
 		++king.steps;
 		king.isFighting() ? beginRound(world) : endRound(world);
 	}
-	fightOut(world, duelsEachSecond);
+	fightOut(world, king.war, duelsEachSecond);
+	tellAttendance(world);
 }
 
 // Without enough guilds, there is no war.

@@ -11,6 +11,7 @@
 #include "vtk/em/EMReward.h"
 #include "vtk/em/EMStriveBattleMatchType.h"
 #include "vtk/em/EMStriveMatchResultType.h"
+#include "vtk/locale/LocaleGlobal.h"
 
 #include "host/ZKGameScene.h"
 
@@ -43,6 +44,11 @@ protected:
 	void begin()
 	{
 		play("lv60");
+		beginWar();
+	}
+
+	void beginWar()
+	{
 		own = found("lv60");
 		guanyu.signIn("lv60-guanyu");
 		const int other = found("lv60-guanyu");
@@ -272,4 +278,72 @@ TEST_F(CityKing, GoesOnForThoseWhoLoseTheConnection)
 	const auto isReward = [](const practice::Mail& mail) { return mail.em_reward == EMReward::BATTLE_STRIVE_RANK; };
 	EXPECT_EQ(std::ranges::count_if(player().mails, isReward), 1);
 	expectSameRecords();
+}
+
+TEST_F(CityKing, TellsWhoCanTakePart)
+{
+	const auto openHub = [this] {
+		openScreen("GuildFightEmperorLayer");
+		wait(1);
+		tap("Qualification");
+		wait(0.5);
+	};
+	const auto closeHub = [this] {
+		tap("GuildBattleQualifationLayer/T_Btn_Cancel");
+		wait(0.5);
+		tap("GuildFightEmperorLayer/T_Btn_Back");
+		wait(0.5);
+	};
+	play("lv60");
+	openHub();
+	EXPECT_TRUE(shown("Panel_Content_2")) << "he has no guild";
+	EXPECT_TRUE(shown("Text_Schedule"));
+	EXPECT_TRUE(shown("Panel_CompetitorIcon_4")) << "nobody has won yet";
+	closeHub();
+
+	beginWar();
+	openHub();
+	EXPECT_FALSE(shown("Panel_Content_2") || shown("Panel_Content_3") || shown("Panel_Content_4"));
+	EXPECT_TRUE(shown("Btn_Begin"));
+	EXPECT_EQ(text("T_Text_Time").substr(0, 6), "00:00:");
+	closeHub();
+
+	player().membership.joinedAt = server.now();
+	openHub();
+	EXPECT_FALSE(shown("Btn_Begin"));
+	closeHub();
+
+	player().guild_id = found("lv60");
+	openHub();
+	EXPECT_TRUE(shown("Panel_Content_3")) << "his new guild isn't on the short list";
+	closeHub();
+}
+
+TEST_F(CityKing, SharesTheBountyAmongThoseWhoHaveFought)
+{
+	begin();
+	enterSquare();
+	player().money = 250;
+	tap("btnBounty");
+	wait(0.5);
+	EXPECT_EQ(text("T_Text_RMB"), "20");
+	server.refuse("contributeGuildFee", EMError::FAILED);
+	tap("Btn_RMB");
+	wait(0.3);
+	EXPECT_EQ(text("T_Text_RMB"), "20") << "the price stays after a refusal";
+	for (int price = 20; price <= 80; price += 20) {
+		EXPECT_EQ(text("T_Text_RMB"), std::to_string(price));
+		tap("Btn_RMB");
+		wait(0.3);
+	}
+	EXPECT_EQ(player().money, 50);
+	tap("Btn_RMB");
+	wait(0.3);
+	EXPECT_EQ(server.asked("contributeGuildFee"), 5) << "he can't pay the last one";
+	EXPECT_EQ(text("T_Text_Money"), "200");
+
+	practice::endCityKing(player().world);
+	const auto share = std::ranges::find(player().mails, LocaleGlobal::guildBounty, &practice::Mail::description);
+	ASSERT_NE(share, player().mails.end());
+	EXPECT_EQ(share->goods[0].count, 200);
 }

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "practice/answers/StriveWar.h"
+
+#include <vector>
+
+// Who fights whom in the war for the city king, and how players without a client do.
+namespace practice {
+
+class Player;
+class World;
+
+// The members of a guild who are in the square.
+std::vector<Player*> membersThere(const World& world, int guild_id);
+
+// The duels of a round. Members fight those of the same post. Chance decides who meets whom, so that the weaker guild
+// can win, too. Some may find no opponent.
+std::vector<StriveDuel> pairUp(World& world, const StriveMatch& match);
+
+// Decides duels between players without a client, at most so many.
+void fightOut(World& world, StriveWar& war, int most);
+
+} // namespace practice
