@@ -35,7 +35,14 @@ const TourStop cityKing([](Tour& tour) {
 	tour.wait(0.5);
 	tour.picture("GuildBountyLayer during a war");
 	tour.tap("GuildBountyLayer/T_Btn_Cancel");
-	tour.wait(55);
+	tour.wait(0.5);
+	tour.tap("btnAttend");
+	tour.wait(0.5);
+	tour.tap("Btn_Hostile");
+	tour.wait(0.5);
+	tour.picture("GuildBattleAttendLayer with the opponents");
+	tour.tap("GuildBattleAttendLayer/T_Bnt_Cancel");
+	tour.wait(53);
 	tour.picture("SceneCityKingPrepare with an invitation");
 	tour.waitForScene("SceneCityKingFight");
 	tour.wait(5);

@@ -2,6 +2,7 @@
 #include "kq/component/frame/Windows.h"
 #include "kq/util/Knockout.h"
 #include "practice/Guilds.h"
+#include "practice/answers/Activities.h"
 #include "practice/answers/GuildWars.h"
 #include "practice/answers/StriveWar.h"
 #include "tests/PlainClient.h"
@@ -15,6 +16,7 @@
 
 #include "host/ZKGameScene.h"
 
+#include "engine/Clock.h"
 #include "engine/Director.h"
 
 #include <algorithm>
@@ -49,6 +51,12 @@ protected:
 
 	void beginWar()
 	{
+		foundGuilds();
+		ASSERT_TRUE(practice::openCityKing(player().world, 1));
+	}
+
+	void foundGuilds()
+	{
 		own = found("lv60");
 		guanyu.signIn("lv60-guanyu");
 		const int other = found("lv60-guanyu");
@@ -60,7 +68,6 @@ protected:
 		}
 		list.insert(list.begin(), own);
 		list.push_back(other);
-		ASSERT_TRUE(practice::openCityKing(player().world, 1));
 	}
 
 	void enterSquare()
@@ -346,4 +353,30 @@ TEST_F(CityKing, SharesTheBountyAmongThoseWhoHaveFought)
 	const auto share = std::ranges::find(player().mails, LocaleGlobal::guildBounty, &practice::Mail::description);
 	ASSERT_NE(share, player().mails.end());
 	EXPECT_EQ(share->goods[0].count, 200);
+}
+
+// Also while nobody plays.
+TEST_F(CityKing, IsHeldOnThursdays)
+{
+	server.neighbours = 60; // four guilds
+	play("lv60");
+	engine::Clock& clock = engine::deviceClock();
+	engine::Calendar time = clock.calendar(clock.now());
+	time.day += (4 - time.weekday + 7) % 7 + 7;
+	time.hour = 20;
+	time.minute = 49;
+	time.second = 0;
+	clock.set(static_cast<double>(clock.seconds(time)));
+	server.of<practice::Calendar>().isFollowed = true;
+	pass(50);
+	EXPECT_FALSE(isCityKingOn(player().world));
+	pass(20);
+	EXPECT_TRUE(isCityKingOn(player().world));
+
+	time.day += 1;
+	clock.set(static_cast<double>(clock.seconds(time)));
+	pass(2);
+	EXPECT_FALSE(isCityKingOn(player().world));
+	guanyu.signIn("lv60-guanyu");
+	EXPECT_EQ(guanyu.ask("queryAllFightRank")["ranks"].size(), 4);
 }
