@@ -114,8 +114,8 @@ void GuildApplyLayer::fillRow(Widget& row, int place)
 	engine::control(row, "T_Text_Audit").setVisible(!isFull && hasApplied);
 	engine::control(row, "T_Text_ApplyFor").setVisible(!isFull && !hasApplied);
 	Widget& box = engine::control(row, "T_Btn_Apply");
-	box.setVisible(!isFull);
-	box.setSelected(hasApplied);
+	box.setEnabled(!isFull);
+	box.setSelected(!isFull && hasApplied);
 	// The tick follows the server, not the tap.
 	onRelease(box, [this, &box, guild, hasApplied] {
 		box.setSelected(hasApplied);
