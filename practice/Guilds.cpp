@@ -56,6 +56,7 @@ void develop(Guild& guild, int level)
 	guild.exp = expAtLevel(level) + static_cast<int>(PubDesignGlobal::guild_level_exp(level) / 3);
 	guild.wealth = guild.exp / 10;
 	guild.vitality = guild.exp / 5;
+	guild.notice = "每日捐献，人人有责。周二晚上一起围攻长安！";
 	guild.petHouseLevel = std::max(1, level - 1);
 	guild.templeLevel = std::max(1, level - 1);
 	guild.shopLevel = std::max(1, level - 2);
@@ -74,6 +75,14 @@ void earn(Player& member, const Guild& guild)
 		const bool isOpen = number(skill->guild_level_required) <= guild.templeLevel;
 		membership.skills[++place]->level = isOpen ? std::min(member.level / 3, number(skill->max_level)) : 0;
 	}
+}
+
+// Players without a client come once a day.
+std::int64_t lastOnlineOf(const Player& player)
+{
+	constexpr int day = 24 * 60 * 60;
+	constexpr int apart = 3571;
+	return player.account.empty() ? player.server.now() - std::int64_t{player.id} * apart % day : player.lastOnline;
 }
 
 } // namespace
@@ -323,7 +332,7 @@ Value membershipRecord(const Player& player)
 	                      {"usedFashions", pack(player.usedFashions)},
 	                      {"totalHitPetAttack", membership.totalHitPetAttack},
 	                      {"emRoleType", player.em_roleType},
-	                      {"lastOnlineTime", player.lastOnline},
+	                      {"lastOnlineTime", lastOnlineOf(player)},
 	                      {"guildJob", membership.guildJob}});
 }
 
@@ -342,7 +351,7 @@ Value memberRecords(const World& world, int guild_id)
 		                           {"feedTimes", member->membership.feedTimes},
 		                           {"guildJob", member->membership.guildJob},
 		                           {"online", member->online()},
-		                           {"lastOnlineTime", member->lastOnline}}));
+		                           {"lastOnlineTime", lastOnlineOf(*member)}}));
 	}
 	return list;
 }

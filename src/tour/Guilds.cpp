@@ -59,4 +59,17 @@ const TourStop founder([](Tour& tour) {
 	tour.picture("GuildLayer of a new guild");
 });
 
+// A lord whom the leaders of a guild accept.
+const TourStop member([](Tour& tour) {
+	tour.play("lv20");
+	tour.open("GuildLayer");
+	tour.wait(1.5);
+	tour.tap("T_Btn_Apply");
+	tour.wait(25);
+	tour.agree();
+	tour.waitFor("GuildMainLayer");
+	tour.wait(1.5);
+	tour.picture("GuildLayer of a member");
+});
+
 } // namespace

@@ -28,12 +28,12 @@ int InteractGuild::guildJob() const
 
 bool InteractGuild::isPresident() const
 {
-	return guild && guild->user_id_admin == InteractUser::getInstance().record().id;
+	return guildJob() == EMGuildMemberJob::president;
 }
 
 bool InteractGuild::isLeader() const
 {
-	return guildJob() == EMGuildMemberJob::president || guildJob() == EMGuildMemberJob::governor;
+	return isPresident() || guildJob() == EMGuildMemberJob::governor;
 }
 
 std::string InteractGuild::presidentName() const

@@ -19,7 +19,7 @@ using engine::Widget;
 
 GuildMemberList::GuildMemberList(int purpose)
     : PopUp("GuildUI_MemberAdministrat", "Panel_MemberAdministrat", "T_Btn_Cancel"), purpose(purpose),
-      isPresident(InteractGuild::getInstance().guildJob() == EMGuildMemberJob::president)
+      isPresident(InteractGuild::getInstance().isPresident())
 {
 	InteractGuild& guild = InteractGuild::getInstance();
 	listen(guild, InteractGuild::GUILD_LOADGUILDMEMBERSRESPONSE, [this] { show(); });

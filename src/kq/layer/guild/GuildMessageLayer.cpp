@@ -98,8 +98,8 @@ void GuildMessageLayer::addButtons()
 	RedDots::mark(control("T_Btn_ApplyAdministrat"), dots::guildApplications, {0.85, 0.6});
 }
 
-// No push tells how other members and the guild have changed, so both are loaded again after everything that may change
-// them.
+// Nothing tells when other members have changed, so the list is loaded again after everything that may change it, and the
+// guild after each list.
 void GuildMessageLayer::followMembers()
 {
 	InteractGuild& guild = InteractGuild::getInstance();
@@ -107,14 +107,10 @@ void GuildMessageLayer::followMembers()
 	     {InteractGuild::GUILD_PUSHUPDATEUSERGUILD, InteractGuild::GUILD_PUSHUPDATEQUITGUILD,
 	      InteractGuild::GUILD_AGREEGUILDAPPLYRESPONSE, InteractGuild::GUILD_KICKMEMBERRESPONSE,
 	      InteractGuild::GUILD_ALLOTGUILDJOBRESPONSE}) {
-		listen(guild, change, [&guild] {
-			loadMembers().send();
-			guild.loadMyGuild().send();
-		});
+		listen(guild, change, [] { loadMembers().send(); });
 	}
-	for (const Request& request : {guild.loadMyGuild(), loadMembers()}) {
-		ask(request, {.refusal = Refusal::Silence, .mustArrive = true, .showsSpinner = false});
-	}
+	listen(guild, InteractGuild::GUILD_LOADGUILDMEMBERSRESPONSE, [&guild] { guild.loadMyGuild().send(); });
+	ask(loadMembers(), {.refusal = Refusal::Silence, .mustArrive = true, .showsSpinner = false});
 }
 
 void GuildMessageLayer::refresh()
