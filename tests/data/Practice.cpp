@@ -179,6 +179,8 @@ TEST_F(Practice, OnlyRequestsWithAReplyAreAnswered)
 TEST_F(Practice, OneWayRequestsBringPushes)
 {
 	const auto client = player("lv1");
+	// For finishGuide: no guide has this id, so he hasn't finished it yet.
+	constexpr int unknownGuide = 99;
 	for (const auto& [request, push] : {std::pair("updateLife", "pushUpdateLife"),
 	                                    {"updateEnergy", "pushUpdateEnergy"},
 	                                    {"updateStyleTicket", "pushUpdateStyleTicket"},
@@ -187,7 +189,7 @@ TEST_F(Practice, OneWayRequestsBringPushes)
 	                                    {"queryBattleChanganStatus", "pushSynActivityStatus"},
 	                                    {"queryStriveBattleStatus", "pushSynActivityStatus"}}) {
 		client->heard.clear();
-		client->send(request, {7});
+		client->send(request, {unknownGuide});
 		client->listen();
 		ASSERT_EQ(client->heard.size(), 1u) << request;
 		EXPECT_EQ(client->heard[0].name, push);
