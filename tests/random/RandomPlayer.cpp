@@ -4,6 +4,8 @@
 #include "kq/component/dialog/WaitingBar.h"
 #include "kq/util/Screens.h"
 #include "practice/Player.h"
+#include "practice/answers/Melee.h"
+#include "practice/answers/Merchants.h"
 #include "vtk/client/Message.h"
 #include "vtk/locale/LocaleGlobal.h"
 
@@ -91,6 +93,9 @@ void RandomPlayer::begin(std::string_view name, double width, double height)
 	account = name;
 	engine::director().setFrameSize(engine::Size{width, height});
 	play(account);
+	// These are there only at times.
+	practice::beginMelee(server.player(account).world);
+	practice::sendMerchant(server.player(account));
 	wait(1);
 	// Replies take as long as with a distant server, so that a second tap can come before them.
 	engine::network().setDelay(latency);
