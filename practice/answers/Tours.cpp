@@ -124,7 +124,8 @@ TourGuard guardOf(const Player& lord, const TourTeam& team)
 	return guard;
 }
 
-TourGuard companionOf(const Player& lord)
+// The lord's battle team. His fight value is known already.
+TourGuard battleTeamOf(const Player& lord)
 {
 	TourGuard guard{.lord = lord.id, .fightValue = lord.fightValue()};
 	std::copy_n(lord.usedHeroes.begin(), std::min<int>(std::ssize(guard.heroes), lord.usedHeroes.size()),
@@ -140,7 +141,7 @@ Tour& setOut(Player& owner, const TourTeam& members, const TourPlan& plan, std::
 	          .owner = owner.id,
 	          .plan = plan,
 	          .begins = begins,
-	          .guard = guardOf(owner, members),
+	          .guard = owner.account.empty() ? battleTeamOf(owner) : guardOf(owner, members),
 	          .coins =
 	              times * (plan.isSenior ? Design::SEARCH_HIGH_COIN_POOL_NUM : Design::SEARCH_COMMEN_COIN_POOL_NUM)};
 	for (std::size_t place = 0; place < tour.beauties.size(); ++place) {
@@ -150,7 +151,7 @@ Tour& setOut(Player& owner, const TourTeam& members, const TourPlan& plan, std::
 		}
 	}
 	if (const Player* const companion = owner.server.players.withId(plan.companion)) {
-		tour.companion = companionOf(*companion);
+		tour.companion = battleTeamOf(*companion);
 	}
 	tour.find = findings(owner).back();
 	tour.find.count *= times;
