@@ -43,11 +43,12 @@ Reply handleAffiliateHeros(Player& player, int place, int partner, int heroId)
 	if (!player.usedHeroes[place] || partner < 1 || partner > partners) {
 		return EMError::INDEX_OUT_OF_RANGE;
 	}
+	const TeamSlot slot{place, partner};
 	const auto hero = std::ranges::find(player.heroes, heroId, &packed::Hero::id);
 	const packed::Hero* const known = hero == player.heroes.end() ? nullptr : &*hero;
-	const int refusal = heroId == 0 ? EMError::SUCCESS : refusalOf(player, {place, partner}, known);
+	const int refusal = heroId == 0 ? EMError::SUCCESS : refusalOf(player, slot, known);
 	if (!refusal) {
-		player.affiliateHeros[partners * (place - 1) + partner]->id = heroId;
+		player.affiliateHeros[slot.partnerNumber()]->id = heroId;
 	}
 	return refusal;
 }

@@ -27,6 +27,13 @@ SearchTeamVO::SearchTeamVO(const Value& record) : SearchTeamData(record)
 	setBattleAffilicateHeroes(battleAffilicateHeroes);
 }
 
+SearchTeamVO::SearchTeamVO(const SearchTeamVO& other) : SearchTeamData(other)
+{
+	battleBeautys = deepCopy(battleBeautys);
+	battleMainHeroes = deepCopy(battleMainHeroes);
+	battleAffilicateHeroes = deepCopy(battleAffilicateHeroes);
+}
+
 void SearchTeamVO::setBattleBeautys(const Value& bytes)
 {
 	battleBeautys = slots<packed::Id>(bytes, 3);

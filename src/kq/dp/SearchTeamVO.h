@@ -7,6 +7,8 @@
 class SearchTeamVO : public SearchTeamData {
 public:
 	explicit SearchTeamVO(const engine::Value& record);
+	// The copy has lists of its own.
+	SearchTeamVO(const SearchTeamVO& other);
 
 	// These decode the byte strings that the server sends.
 	void setBattleBeautys(const engine::Value& bytes);

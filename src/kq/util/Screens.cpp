@@ -15,8 +15,6 @@ constexpr std::string_view stillToCome[] = {
     "ChatLayer",
     "FirstChargeTipsLayer",
     "FuliMainLayer",
-    "ExploreStartLayer",
-    "ExploreTeamManageLayer",
     "RankMainLayer",
     "RechargeLayer",
     "SevenDaysTipsLayer",

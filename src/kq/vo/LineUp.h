@@ -16,6 +16,8 @@ struct TeamSlot {
 
 	// The lord's level at which the slot opens.
 	int requiredLevel() const;
+	// The number of a partner among those of all places, from 1.
+	int partnerNumber() const { return 3 * (place - 1) + partner; }
 
 	bool operator==(const TeamSlot&) const = default;
 };

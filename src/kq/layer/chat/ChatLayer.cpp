@@ -193,7 +193,8 @@ void ChatLayer::joinTour(const Value& userId)
 		return showCommonTip(LocaleGlobal::NOSEARCHTOURHELPTIMES);
 	}
 	ask(InteractSearch::getInstance().friendAskHelpUserToSearch(userId),
-	    [](const Event&) { TipsWndSingle::show({.text = LocaleGlobal::JOINTEAMTOURSUCCESS}); });
+	    {.onSuccess = [](const Event&) { TipsWndSingle::show({.text = LocaleGlobal::JOINTEAMTOURSUCCESS}); },
+	     .changes = &User::helpSearchNum});
 }
 
 std::string ChatLayer::refusal(const std::string& text) const

@@ -1,11 +1,11 @@
 #include "kq/component/frame/Tabs.h"
-#include "kq/component/frame/Unit.h"
 #include "kq/component/hero/LevelHeroDMUnit.h"
 #include "kq/dm/BeautyDM.h"
 #include "kq/dm/LevelBeautyDM.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/PopUp.h"
 #include "kq/layer/sprite/Robbery.h"
+#include "kq/layer/sprite/TourTeam.h"
 #include "kq/model/PubModel.h"
 #include "kq/util/Screens.h"
 #include "kq/vo/LineUp.h"
@@ -22,6 +22,8 @@ using engine::Value;
 namespace {
 
 constexpr int mostCaravans = 4;
+// For beauties, and for the heroes of each lord.
+constexpr std::size_t placeCount = 3;
 
 // The caravans of another player: who travels in them, and who defends them. The player can rob the one he looks at.
 class ExploreCarInfoLayer : public PopUp {
@@ -30,7 +32,6 @@ public:
 
 private:
 	void show(int number);
-	void fill(int firstHolder, const std::vector<engine::NodePtr>& cards);
 
 	const Value teams;
 	Tabs tabs;
@@ -54,6 +55,7 @@ std::vector<engine::NodePtr> cardsOf(const Value& heroes)
 	for (const HeroPtr& hero : InteractUser::decodeLineUp(heroes, {}).mainHeroes()) {
 		cards.push_back(LevelHeroDMUnit::create(*hero, 0));
 	}
+	cards.resize(placeCount);
 	return cards;
 }
 
@@ -79,24 +81,13 @@ void ExploreCarInfoLayer::show(int number)
 	for (const BeautyPtr& beauty : beautiesOf(caravan)) {
 		beauties.push_back(LevelBeautyDMUnit::create(*beauty));
 	}
-	fill(1, beauties);
-	fill(4, cardsOf(caravan["mainHeros"]));
-	fill(7, cardsOf(caravan["friendMainHeros"]));
+	beauties.resize(placeCount);
+	showCards(*this, "T_Panel_HeroContainer_", 1, beauties);
+	showCards(*this, "T_Panel_HeroContainer_", 4, cardsOf(caravan["mainHeros"]));
+	showCards(*this, "T_Panel_HeroContainer_", 7, cardsOf(caravan["friendMainHeros"]));
 	control("T_Text_Power_1").setText(engine::numberText(caravan["myFightValue"].number()));
 	control("T_Text_Power_3").setText(engine::numberText(caravan["friendFightValue"].number()));
 	control("T_Btn_Begin").setEnabled(!caravan.isNone());
-}
-
-// Three holders from this number on.
-void ExploreCarInfoLayer::fill(int firstHolder, const std::vector<engine::NodePtr>& cards)
-{
-	for (int place = 0; place < 3; ++place) {
-		engine::Widget& holder = control("T_Panel_HeroContainer_" + std::to_string(firstHolder + place));
-		holder.removeAllChildren();
-		if (place < std::ssize(cards)) {
-			Unit::showIn(holder, cards[place]);
-		}
-	}
 }
 
 const ScreenEntry<ExploreCarInfoLayer, Value> entry("ExploreCarInfoLayer", [] {
