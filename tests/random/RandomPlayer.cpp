@@ -2,8 +2,11 @@
 
 #include "kq/Start.h"
 #include "kq/component/dialog/WaitingBar.h"
+#include "kq/interact/InteractInfo.h"
 #include "kq/util/Screens.h"
+#include "practice/Guilds.h"
 #include "practice/Player.h"
+#include "practice/answers/Activities.h"
 #include "practice/answers/Melee.h"
 #include "practice/answers/Merchants.h"
 #include "vtk/client/Message.h"
@@ -35,6 +38,13 @@ std::string_view wordAfter(std::string_view text, std::string_view words)
 {
 	const std::size_t at = text.find(words);
 	return at == std::string_view::npos ? "" : text.substr(at + words.size());
+}
+
+// Without the number of the control: the cells of a list are all of one kind.
+std::string kindOf(const std::string& target)
+{
+	static const std::regex number(" \\d+ on ");
+	return std::regex_replace(target, number, " on ");
 }
 
 double numberAfter(std::string_view text, std::string_view words)
@@ -85,6 +95,9 @@ RandomPlayer::RandomPlayer()
 	engine::deviceClock().setZone(0);
 	engine::deviceClock().set(noon);
 	server.dice.seed(1);
+	// Enough for a war between guilds.
+	server.neighbours = 60;
+	server.of<practice::Calendar>().isFollowed = true;
 	watchPayments();
 }
 
@@ -93,9 +106,14 @@ void RandomPlayer::begin(std::string_view name, double width, double height)
 	account = name;
 	engine::director().setFrameSize(engine::Size{width, height});
 	play(account);
+	practice::Player& player = server.player(account);
 	// These are there only at times.
-	practice::beginMelee(server.player(account).world);
-	practice::sendMerchant(server.player(account));
+	practice::beginMelee(player.world);
+	practice::sendMerchant(player);
+	if (account.ends_with("-member")) {
+		enterGuild(player, player.world.of<practice::Guilds>().all.front());
+		player.membership.joinedAt = 0; // New members can't take part in wars.
+	}
 	wait(1);
 	// Replies take as long as with a distant server, so that a second tap can come before them.
 	engine::network().setDelay(latency);
@@ -130,7 +148,7 @@ const RandomPlayer::Target* RandomPlayer::choose(const std::vector<Target>& all)
 	std::vector<double> sums;
 	double sum = 0;
 	for (const Target& target : all) {
-		const double known = 1 + tries[target.name];
+		const double known = 1 + tries[kindOf(target.name)];
 		sums.push_back(sum += 1 / (known * known));
 	}
 	const auto chosen = std::ranges::upper_bound(sums, random.real() * sum) - sums.begin();
@@ -178,8 +196,12 @@ std::string RandomPlayer::nextStep()
 	const double dice = random.real();
 	const std::vector<Target> all = targets();
 	if (dice < 0.8 && !all.empty()) {
-		const Target* const target = isLikely(0.15) ? chooseExit(all) : choose(all);
-		++tries[target->name];
+		const Target* target = choose(all);
+		constexpr int wellKnown = 4;
+		if (isLikely(tries[kindOf(target->name)] < wellKnown ? 0.15 : 0.5)) {
+			target = chooseExit(all);
+		}
+		++tries[kindOf(target->name)];
 		return anyOf<std::string>({"tap", "tap", "tap", "tap", "tap", "tap", "tap twice", "quickly tap", "hold",
 		                           "drag " + anyOf<std::string>({"up", "down", "left", "right"})}) +
 		       " " + target->name;
@@ -188,7 +210,13 @@ std::string RandomPlayer::nextStep()
 		return "break the connection after " + std::to_string(random.whole(0, 400)) + " bytes";
 	}
 	if (dice < 0.84) {
-		return "sleep until " + anyOf<std::string>({"0", "5", "12"}) + ":00";
+		return "sleep until " + anyOf<std::string>({"0", "5", "12", "20", "21"}) + ":00";
+	}
+	if (dice < 0.85) {
+		return "enter the code " + anyOf<std::string>({"begin", "begin", "begin", "end"}) + " " +
+		       anyOf<std::string>(
+		           {"ACTIVITY_MELEE", "ACTIVITY_BATTLE_CHANGAN", "ACTIVITY_BATTLE_STRIVE", "SUPER_MYSTERY_SHOP"}) +
+		       anyOf<std::string>({"", " 1"});
 	}
 	// The example arguments suit lords who have something of everything.
 	if (dice < 0.9 && account.ends_with("-busy")) {
@@ -202,7 +230,7 @@ std::string RandomPlayer::nextStep()
 		std::ranges::sort(names);
 		return "open " + anyOf(names);
 	}
-	return "wait " + anyOf<std::string>({"0.1", "1", "3", "10"});
+	return "wait " + anyOf<std::string>({"0.1", "1", "3", "10", "60"});
 }
 
 void RandomPlayer::perform(const std::string& step)
@@ -241,6 +269,8 @@ void RandomPlayer::perform(const std::string& step)
 	    {"open ", [this](std::string_view screen) { openExample(std::string(screen)); }},
 	    {"wait ", [this](std::string_view rest) { pass(numberAfter(rest, "")); }},
 	    {"sleep until ", [this](std::string_view rest) { sleepUntil(static_cast<int>(numberAfter(rest, ""))); }},
+	    {"enter the code ",
+	     [](std::string_view code) { InteractInfo::getInstance().enterCouponCode(std::string(code)).send(); }},
 	    {"break the connection after ",
 	     [this](std::string_view rest) { server.disconnectClients(static_cast<std::size_t>(numberAfter(rest, ""))); }},
 	    {"sign in", [this](std::string_view) { goOn(account); }},
@@ -255,6 +285,16 @@ void RandomPlayer::perform(const std::string& step)
 		}
 	}
 	find("unknown step: " + step);
+}
+
+void RandomPlayer::remember(const std::vector<std::string>& steps)
+{
+	static const std::regex gesture("(tap twice|tap|quickly tap|hold|drag [a-z]+) (.+)");
+	for (const std::string& step : steps) {
+		if (std::smatch found; std::regex_match(step, found, gesture)) {
+			++tries[kindOf(found[2])];
+		}
+	}
 }
 
 void RandomPlayer::touch(const std::string& name, const std::function<void(engine::Point)>& gesture)

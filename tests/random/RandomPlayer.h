@@ -26,6 +26,8 @@ public:
 	std::string nextStep();
 	// A step whose control doesn't exist is skipped.
 	void perform(const std::string& step);
+	// What has been tapped in an earlier play is less interesting in the next ones.
+	void remember(const std::vector<std::string>& steps);
 	// Leaves every screen, as a player would, and compares the client's record with the server's.
 	void finish();
 
@@ -37,7 +39,7 @@ public:
 private:
 	// A control that a finger can reach.
 	struct Target {
-		std::string name; // "T_Btn_Upgrade on EquipsLayer"; further ones of this name have a number
+		std::string name; // "T_Btn_Upgrade on EquipsLayer", "T_Btn_Upgrade 2 on EquipsLayer"
 		std::string screen;
 		engine::Point point;
 	};
@@ -68,7 +70,7 @@ private:
 
 	engine::Random random;
 	std::string account;
-	// How often each target was chosen: new ones are more interesting.
+	// How often targets were chosen, without their numbers: new kinds are more interesting.
 	std::map<std::string, int> tries;
 
 	std::map<std::string, int> exits;

@@ -18,6 +18,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <array>
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
@@ -41,12 +42,15 @@ int setting(const char* name, int otherwise)
 	return value ? std::atoi(value) : otherwise;
 }
 
-// Every lord plays in every window; the first three starts show each of them once.
-std::string startOf(int number)
+// Busy lords lead a guild.
+constexpr std::array lords{"lv1", "lv30-busy", "lv80-busy", "lv60-member"};
+constexpr std::array windows{"853 x 640", "1422 x 640", "1136 x 640"};
+
+// Every lord plays in every window. The first starts show each of them once.
+std::string startOf(std::size_t number)
 {
-	constexpr const char* lords[] = {"lv1", "lv30-busy", "lv80-busy"};
-	constexpr const char* windows[] = {"853 x 640", "1422 x 640", "1136 x 640"};
-	return std::string("play as ") + lords[number % 3] + " in " + windows[(number + number / 3) % 3];
+	const std::size_t round = number / lords.size();
+	return std::string("play as ") + lords[number % lords.size()] + " in " + windows[(number + round) % windows.size()];
 }
 
 // Stands between the steps and the finding.
@@ -184,7 +188,7 @@ void expectNothing(RandomPlayer& player, const Outcome& outcome, const std::stri
 	ADD_FAILURE() << outcome.finding << "\nThe steps that lead there, from " << source << ":\n\n" << steps;
 }
 
-class RandomPlays : public testing::TestWithParam<int> {};
+class RandomPlays : public testing::TestWithParam<std::size_t> {};
 
 } // namespace
 
@@ -199,12 +203,16 @@ TEST_P(RandomPlays, FindNoFault)
 			return left-- > 0 ? player.nextStep() : "";
 		};
 		player.seed(seed);
-		expectNothing(player, Copy(player, next).outcome, start, "seed " + std::to_string(seed));
+		const Outcome outcome = Copy(player, next).outcome;
+		player.remember(outcome.steps);
+		expectNothing(player, outcome, start, "seed " + std::to_string(seed));
 	}
 	player.TearDown();
 }
 
-INSTANTIATE_TEST_SUITE_P(Starts, RandomPlays, testing::Range(0, std::getenv("RANDOM_PLAYS") ? 9 : 3));
+INSTANTIATE_TEST_SUITE_P(Starts, RandomPlays,
+                         testing::Range(std::size_t(0),
+                                        lords.size() * (std::getenv("RANDOM_PLAYS") ? windows.size() : 1)));
 
 TEST(RandomPlays, FindNoFaultInGivenSteps)
 {
