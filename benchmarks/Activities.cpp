@@ -34,16 +34,17 @@ void hub(benchmark::State& state, const char* name)
 	}
 	practice::sendMerchant(visitor.server.player("lv60-busy"));
 	visitor.wait(5);
+	double opening = 0;
+	double switching = 0;
 	for (auto _ : state) {
 		engine::NodePtr screen;
 		constexpr int frames = 30;
-		const double opening = visitor.longestFrame(frames, [&screen, name] {
+		opening = std::max(opening, visitor.longestFrame(frames, [&screen, name] {
 			if (!screen) {
 				screen = createScreen(name);
 				GameVisitor::open(screen);
 			}
-		});
-		double switching = 0;
+		}));
 		for (const engine::NodePtr& cell : visitor.control("T_ActivityContainer").children()) {
 			bool isChosen = false;
 			switching = std::max(switching, visitor.longestFrame(frames, [&] {
@@ -56,9 +57,9 @@ void hub(benchmark::State& state, const char* name)
 			}));
 		}
 		screen->removeFromParent();
-		state.counters["opening"] = opening;
-		state.counters["switching"] = switching;
 	}
+	state.counters["opening"] = opening;
+	state.counters["switching"] = switching;
 }
 BENCHMARK_CAPTURE(hub, activities, "ActicityMainLayer")->Unit(benchmark::kMillisecond)->Iterations(3);
 BENCHMARK_CAPTURE(hub, rewards, "FuliMainLayer")->Unit(benchmark::kMillisecond)->Iterations(3);
