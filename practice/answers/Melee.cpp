@@ -207,16 +207,21 @@ Value nextOpponents(Player& player, int count)
 	return opponents;
 }
 
+// The EMError for players who can't take part now.
+int refusalFor(const Player& player)
+{
+	return !isRunning(player.world)                                      ? EMError::ACTIVITY_ALREADY_FINISHED
+	       : player.level < PubFunction::getOpenLevel(EMFunction::melee) ? EMError::NOT_ENOUGH_LEVEL
+	                                                                     : EMError::SUCCESS;
+}
+
 constexpr int firstOpponents = 3;
 constexpr int mostOpponents = 33;
 
 Reply startFight(Player& player)
 {
-	if (!isRunning(player.world)) {
-		return EMError::ACTIVITY_ALREADY_FINISHED;
-	}
-	if (player.level < PubFunction::getOpenLevel(EMFunction::melee)) {
-		return EMError::NOT_ENOUGH_LEVEL;
+	if (const int refusal = refusalFor(player)) {
+		return refusal;
 	}
 	MeleeRecord& record = player.of<MeleeRecord>();
 	// Every fight asks for more opponents at once. One that never did so was lost with the connection.
@@ -264,8 +269,8 @@ void countKills(Player& player, bool, int kills, int fightId)
 Reply buyBoosts(Player& player, int choice)
 {
 	constexpr int five = 1;
-	if (!isRunning(player.world)) {
-		return EMError::ACTIVITY_ALREADY_FINISHED;
+	if (const int refusal = refusalFor(player)) {
+		return refusal;
 	}
 	int& boosts = player.of<MeleeRecord>().boosts;
 	const int more = choice == five ? 5 : 1;

@@ -4,10 +4,9 @@
 #include "host/FightSetup.h"
 #include "kq/interact/player/RoleProp.h"
 #include "kq/scene/fight/Duelists.h"
+#include "practice/answers/Melee.h"
 #include "vtk/dp/GCLDCityData.h"
-#include "vtk/em/EMActivitystage.h"
 #include "vtk/pub/PubDesignGlobal.h"
-#include "vtk/pub/PubFunction.h"
 
 #include <algorithm>
 #include <deque>
@@ -84,15 +83,7 @@ private:
 
 // A boost costs little and brings one or two victories in each fight.
 const DailyHabit habit("melee", [](Life& life) {
-	if (life.lord().level < PubFunction::getOpenLevel(EMFunction::melee)) {
-		return;
-	}
-	const auto window = life.ask("loadMyMeleeWindow", {}, 0);
-	if (!window || (*window)["stage"] != EMActivitystage::RUNNING ||
-	    (*window)["fightTime"].number() >= PubDesignGlobal::ACTIVITY_CHAOS_TIMES) {
-		return;
-	}
-	if (life.isFirstToday("boost for the melee")) {
+	if (life.lord().of<practice::MeleeRecord>().boosts == 0) {
 		life.does("promoteAttack", {0});
 	}
 	if (const auto start = life.ask("startFight")) {
