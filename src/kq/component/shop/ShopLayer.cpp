@@ -25,9 +25,11 @@ void showPrice(Widget& cell, const ItemVO& price)
 // The fragments of a hero or a beauty have the same name. Nobody should think that he buys the whole person.
 std::string nameOf(const ItemVO& item)
 {
-	const bool isFragment =
-	    item.em_properties == EMProperties::HERO_FRAGMENT || item.em_properties == EMProperties::BEAUTY_FRAGMENT;
-	return isFragment ? item.name + " " + LocaleGlobal::getPropertiesName(item.em_properties) : item.name;
+	switch (item.em_properties) {
+	case EMProperties::HERO_FRAGMENT: return item.name + " " + LocaleGlobal::getPropertiesName(item.em_properties);
+	case EMProperties::BEAUTY_FRAGMENT: return item.name + " 碎片";
+	default: return item.name;
+	}
 }
 
 } // namespace
