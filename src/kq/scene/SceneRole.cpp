@@ -171,7 +171,7 @@ void SceneRole::create()
 	if (isZh_TX()) {
 		HotConfig::getInstance().switchOff("virtualBoard");
 	}
-	if (globals().SKIP_NEWBIE || !screens::isRegistered("SceneNewbieFight")) {
+	if (globals().SKIP_NEWBIE) {
 		return openWindow("RoleName", ChooseSex);
 	}
 	SoundManager::getInstance().playEffect("ui_login_click");

@@ -7,20 +7,6 @@
 
 namespace {
 
-// Screens that others open already, although they may not exist yet. Any other unknown name is a mistake.
-constexpr std::string_view stillToCome[] = {
-    "ActicityMainLayer",
-    "ArenaLayer",
-    "BeautyMainLayer",
-    "ChatLayer",
-    "FirstChargeTipsLayer",
-    "FuliMainLayer",
-    "RankMainLayer",
-    "RechargeLayer",
-    "SevenDaysTipsLayer",
-    "SystemSettingLayer",
-};
-
 // Filled before the client starts, and never changed afterwards.
 std::vector<screens::Registered>& registered()
 {
@@ -60,9 +46,7 @@ engine::NodePtr screens::create(std::string_view name, const Arguments& argument
 {
 	const auto screen = std::ranges::find(all(), name, &Registered::name);
 	if (screen == all().end()) {
-		if (std::ranges::find(stillToCome, name) == std::end(stillToCome)) {
-			engine::logMistake("unknown screen: " + std::string(name));
-		}
+		engine::logMistake("unknown screen: " + std::string(name));
 		return placeholderFor(name);
 	}
 	engine::NodePtr made;

@@ -82,8 +82,7 @@ std::vector<ActivityHub::Entry> ActivityHub::entriesOf(const std::vector<int>& k
 	std::vector<Entry> entries;
 	for (const int kind : kinds) {
 		const HubPage* const page = HubPage::find(kind);
-		// There are no tabs for panels that are still to come.
-		if (!page || (*page->panel && !screens::isRegistered(page->panel))) {
+		if (!page) {
 			continue;
 		}
 		if (page->isListed) {

@@ -26,12 +26,9 @@ bool Offers::enterMainScene()
 {
 	bool hasOpened = false;
 	for (const std::string_view layer : takeDue()) {
-		// Nobody has asked for them, so there are no placeholders for those that are not built yet.
-		if (screens::isRegistered(layer)) {
-			// The lowest one darkens the city.
-			openWindow(layer, !hasOpened);
-			hasOpened = true;
-		}
+		// The lowest one darkens the city.
+		openWindow(layer, !hasOpened);
+		hasOpened = true;
 	}
 	return hasOpened;
 }
