@@ -4,7 +4,7 @@
 
 #include "engine/Controls.h"
 
-// Shown in place of screens and scenes that are not built yet, with the name of the missing one.
+// Shown in place of screens and scenes that can't be opened, with the name of the missing one.
 namespace {
 
 void addLabel(engine::Node& node, const std::string& missing)

@@ -110,6 +110,9 @@ void ScreenBase::onRelease(Widget& widget, const Tap& tap, std::function<void()>
 		GuideControls::getInstance().registWiget(widget, tap.guideKey);
 	}
 	widget.onTouch([action = std::move(action), tap](Widget& touched, TouchPhase phase) {
+		if (tap.light) {
+			tap.light->setVisible(phase == TouchPhase::Began || phase == TouchPhase::Moved);
+		}
 		if (phase == TouchPhase::Ended) {
 			SoundManager::getInstance().play(tap.sound);
 			runFor(touched, action);

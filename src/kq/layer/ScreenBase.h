@@ -18,13 +18,16 @@ class User;
 
 // What a tap on a control does besides its action.
 struct Tap {
-	Tap(ClickSound sound = ClickSound::Button, std::string guideKey = "") : sound(sound), guideKey(std::move(guideKey))
+	Tap(ClickSound sound = ClickSound::Button, std::string guideKey = "", engine::Widget* light = nullptr)
+	    : sound(sound), guideKey(std::move(guideKey)), light(light)
 	{
 	}
 
 	ClickSound sound;
 	// The new-player guide finds the control by this key and hears of the tap.
 	std::string guideKey;
+	// Shown while the finger is on the control. It belongs to the same layout.
+	engine::Widget* light;
 };
 
 // What a screen does once a request has been answered. Every part may be left out.

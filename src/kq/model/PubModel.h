@@ -14,6 +14,8 @@
 //
 // The tables are loaded at the start and don't change afterwards. Rows are numbered by an id, or by their position in
 // the file, from 1. Look-ups return null if there is no such row.
+//
+// Screens call the functions; the tables themselves are for what no function offers, and for tests that change them.
 class PubModel {
 public:
 	static PubModel& getInstance();

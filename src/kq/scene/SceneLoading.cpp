@@ -69,7 +69,7 @@ void SceneLoadingWithTip::dtor()
 std::string SceneLoadingWithTip::tip() const
 {
 	constexpr std::int64_t aboutFunds = 58;
-	const auto& tips = PubModel::getInstance().tips;
+	const auto& tips = PubModel::getInstance().getTips();
 	std::int64_t number = engine::dice().whole(1, tips.size());
 	if (number == aboutFunds && HotConfig::getInstance().values()["noFund"]) {
 		number = 1;

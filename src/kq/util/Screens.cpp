@@ -36,7 +36,7 @@ void screens::complain(const std::type_info& screen, const std::string& what)
 	engine::logMistake("the screen " + engine::nameInCode(screen.name()) + " " + what);
 }
 
-// Takes the place of a screen that doesn't exist or can't be created.
+// Takes the place of a screen that can't be created.
 static engine::NodePtr placeholderFor(std::string_view name)
 {
 	return screens::create(name.starts_with("Scene") ? "ScenePlaceholder" : "PlaceholderLayer", {name});

@@ -1,9 +1,9 @@
 #include "kq/component/dialog/ShowNewHeroLayer.h"
 
+#include "kq/component/dialog/Entrance.h"
 #include "kq/component/frame/Unit.h"
 #include "kq/component/frame/Windows.h"
 #include "kq/component/hero/HeroShowUnit.h"
-#include "kq/layer/Layer.h"
 #include "kq/model/AnimationManager.h"
 #include "kq/model/GuideHandler.h"
 #include "kq/model/SoundManager.h"
@@ -19,19 +19,17 @@ namespace {
 
 constexpr const char* guideKey = "TipsRecruit_Hero+T_Panel_HeroProperty";
 
-class ShowNewHeroLayer : public Layer {
+class ShowNewHeroLayer : public Entrance {
 public:
 	ShowNewHeroLayer(NewHero hero, std::function<void()> closed);
 
 private:
-	void ShowAnimation1();
-	void ShowAnimation2();
+	void ShowAnimation2() override;
 	void playSounds() const;
 	void dtor() override;
 
 	const NewHero hero;
 	const std::function<void()> closed;
-	bool isShown = false;
 };
 
 } // namespace
@@ -39,34 +37,18 @@ private:
 ShowNewHeroLayer::ShowNewHeroLayer(NewHero who, std::function<void()> whenClosed)
     : hero(std::move(who)), closed(std::move(whenClosed))
 {
-	addLayout("TipsRecruit_Hero");
 	engine::Widget& name = control("T_Hero_Name");
 	name.setText(hero.name);
 	name.setTextColor(Utils::getColorByquality(hero.quality));
 	control("T_HeroCountry").setVisible(hero.country > 0);
 	control("T_HeroCountry").setPicture("texture/HeroCommon/Country_" + std::to_string(hero.country) + ".png");
 	control("T_Text_Congratuation").setText(hero.text);
-	ShowAnimation1();
-}
-
-// A burst of light.
-void ShowNewHeroLayer::ShowAnimation1()
-{
-	constexpr const char* ended = "zk_ui_zhaodaowujiang2";
-	SoundManager::getInstance().playEffect("tishi_chouquwujiang_hun");
-	Utils::addEffect(control("Panel_BG"), "ui_zhaodaowujiang2", "animation", false, true, ended);
-	listen(ended, [this] {
-		if (!std::exchange(isShown, true)) {
-			ShowAnimation2();
-		}
-	});
 }
 
 // The hero cheers in front of a light that depends on his quality.
 void ShowNewHeroLayer::ShowAnimation2()
 {
 	engine::Widget& light = control("Panel_BG");
-	light.removeAllChildren();
 	const bool isGreen = hero.quality == EMHeroQuality::GREEN;
 	Utils::addEffect(light, "ui_zhaodaowujiang", isGreen ? "animation" : "animation2", true);
 	if (hero.quality == EMHeroQuality::PURPLE) {

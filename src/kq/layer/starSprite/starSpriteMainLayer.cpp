@@ -1,3 +1,4 @@
+#include "kq/component/dialog/Entrance.h"
 #include "kq/component/frame/CommonTitleLayer.h"
 #include "kq/dm/PropertiesDM.h"
 #include "kq/dm/ProtossDM.h"
@@ -50,47 +51,28 @@ std::string bonusesOf(const ProtossInfoLvValuesDM& step)
 }
 
 // Celebrates a new level of the star spirit, until the player taps.
-class ShowProtossLayer : public Layer {
+class ShowProtossLayer : public Entrance {
 public:
 	explicit ShowProtossLayer(int level);
 
 private:
-	void ShowAnimation1();
-	void ShowAnimation2();
-
-	bool isShown = false;
+	void ShowAnimation2() override;
 };
 
 ShowProtossLayer::ShowProtossLayer(int level)
 {
-	addLayout("TipsRecruit_Hero");
 	const auto spirit = PubModel::getInstance().getProtoss(companion);
 	if (const auto step = spirit ? spirit->sub_protoss[level] : nullptr) {
 		control("T_Text_Congratuation")
 		    .setText(std::to_string(level) + LocaleGlobal::JIE + std::string(gap) + bonusesOf(*step));
 	}
 	control("T_Text_Congratuation").setTextColor(Colors::ColorYellow);
-	ShowAnimation1();
-}
-
-// A burst of light.
-void ShowProtossLayer::ShowAnimation1()
-{
-	constexpr const char* ended = "zk_ui_zhaodaowujiang2";
-	SoundManager::getInstance().playEffect("tishi_chouquwujiang_hun");
-	Utils::addEffect(control("Panel_BG"), "ui_zhaodaowujiang2", "animation", false, true, ended);
-	listen(ended, [this] {
-		if (!std::exchange(isShown, true)) {
-			ShowAnimation2();
-		}
-	});
 }
 
 // The spirit appears with what it now gives the lord.
 void ShowProtossLayer::ShowAnimation2()
 {
 	Widget& light = control("Panel_BG");
-	light.removeAllChildren();
 	Utils::addEffect(light, "ui_zhaodaowujiang", "animation2", true);
 	Utils::addEffect(light, "ui_zhaodaowujiang3", "animation", true);
 	Utils::addEffect(control("T_Panel_HeroProperty"), figure, "animation", true);

@@ -55,7 +55,8 @@ void StyleMainView::addHall(const std::shared_ptr<StyleDM>& hall, const std::str
 {
 	control("T_Text_Name_" + number).setText(hall->name.text());
 	control("T_Text_Level_" + number).setText(LocaleGlobal::levelUnlock(hall->levelRequire.number()));
-	onRelease("T_BtnOnlyHero_" + number, {ClickSound::Button, "LayoutUi_Main+T_BtnOnlyHero_" + number},
+	onRelease("T_BtnOnlyHero_" + number,
+	          {ClickSound::Button, "LayoutUi_Main+T_BtnOnlyHero_" + number, &control("T_Light_" + number)},
 	          [hall] { openScreen("StyleFightAndWakeLayer", hall); });
 	const auto stages = PubModel::getInstance().getStyleLevelById(hall->level_id);
 	const auto guard = stages && stages->levels.size() > 0
