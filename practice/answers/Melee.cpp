@@ -162,6 +162,12 @@ void payOut(World& world)
 
 // The fights
 
+// The fights or boosts of the player. Until a melee begins, his record is still that of the previous one.
+int spent(const Player& player, int MeleeRecord::*what)
+{
+	return stageOf(player.world).first == EMActivitystage::COUNTDOWN ? 0 : player.of<MeleeRecord>().*what;
+}
+
 Reply loadWindow(Player& player)
 {
 	const auto [em_activitystage, ends] = stageOf(player.world);
@@ -172,11 +178,9 @@ Reply loadWindow(Player& player)
 	for (const Place& place : std::span(places).first(std::min(shown, std::ssize(places)))) {
 		tops.append(rowOf(place));
 	}
-	// Until the next melee begins, the records are those of the previous one.
-	const bool isNew = em_activitystage == EMActivitystage::COUNTDOWN;
 	return {{"myRank", own == places.end() ? 0 : own - places.begin() + 1},
 	        {"killNum", killsOf(player)},
-	        {"fightTime", isNew ? 0 : player.of<MeleeRecord>().fights},
+	        {"fightTime", spent(player, &MeleeRecord::fights)},
 	        {"stage", em_activitystage},
 	        {"nextStageTime", ends},
 	        {"tops", tops}};
@@ -255,7 +259,8 @@ void countKills(Player& player, bool, int kills, int fightId)
 	                                         {10, EMDailyMission::MELEE_TEN_KILL}};
 	MeleeRecord& record = player.of<MeleeRecord>();
 	MeleeRecord::Fight& fight = record.fight;
-	if (fightId != fight.began || kills <= fight.kills || kills > fight.opponents) {
+	const bool isCounted = stageOf(player.world).second == 0;
+	if (isCounted || fightId != fight.began || kills <= fight.kills || kills > fight.opponents) {
 		return;
 	}
 	for (const auto& [needed, task] : tasks) {
@@ -334,7 +339,7 @@ const Feature feature([](Answers& answer) {
 	answer("findMeleeKillRank", loadRanking);
 	answer("loadRankRewards", loadRewards);
 	answer("loadStimulateWindow", [](Player& player) {
-		return Reply{{"additionTimes", player.of<MeleeRecord>().boosts}};
+		return Reply{{"additionTimes", spent(player, &MeleeRecord::boosts)}};
 	});
 	answer("promoteAttack", buyBoosts);
 	answer("startFight", startFight);

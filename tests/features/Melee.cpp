@@ -111,6 +111,7 @@ TEST_F(Melee, FollowsTheDay)
 	EXPECT_TRUE(shown("T_Image_Yesterday"));
 	EXPECT_EQ(text("Text_Time"), LocaleGlobal::COUNTDOWN_BEGIN_TIME);
 	EXPECT_EQ(text("T_Text_Time").substr(0, 5), "00:28");
+	EXPECT_EQ(text("T_Text_Challenge"), "3/3");
 	tap("T_Btn_Refresh");
 	EXPECT_EQ(toast(), LocaleGlobal::canNotFight);
 	tap("T_Btn_Record");

@@ -21,6 +21,8 @@ class Merchants : public Play {
 protected:
 	void enter()
 	{
+		// The device's clock may be wrong.
+		server.setAhead(5 * hour);
 		play("lv60");
 		player = &server.player("lv60");
 	}
