@@ -415,7 +415,8 @@ void RandomPlayer::watchPayments()
 		}
 		const bool paid = !std::ranges::equal(now, purse, std::greater_equal());
 		purse = now;
-		if (!paid) {
+		// Each of two fast taps buys another step of this bonus.
+		if (!paid || request.name == "buyGuildPromote") {
 			return;
 		}
 		const Payment payment{std::string(request.name) + engine::describe(arguments), taps};
