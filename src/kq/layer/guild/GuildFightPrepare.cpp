@@ -328,6 +328,7 @@ void GuildFightPrepare::loadRanks()
 void GuildFightPrepare::showRows(const char* column, const std::vector<Row>& rows)
 {
 	control("T_Text_Damage_3").setText(column);
+	control("Text_Nothing").setVisible(rows.empty());
 	const auto fill = [rows](Widget& cell, int place) {
 		const Row& row = rows[place - 1];
 		const std::pair<const char*, std::string> texts[] = {
