@@ -14,7 +14,6 @@
 
 #include <algorithm>
 #include <cstdlib>
-#include <map>
 #include <span>
 
 using engine::Value;
@@ -23,12 +22,10 @@ namespace practice {
 
 namespace {
 
-// The players who look for company on a tour, by their ids, and when each of them has asked.
-struct Invitations {
-	std::map<int, std::int64_t> open;
-	// When a lord without a client asks next.
-	std::int64_t nextAt = 0;
-};
+bool isSample(const Player* player)
+{
+	return player->account.empty();
+}
 
 bool hasBeauty(const Player& player, int id)
 {
@@ -198,17 +195,13 @@ Reply join(Player& player, int ownerId)
 	if (owner->of<TourTeams>().companion) {
 		return EMError::SEARCH_JOIN_FAIL_TEAM_FULL;
 	}
-	if (!player.world.of<Invitations>().open.contains(ownerId)) {
+	const bool isThere = isSample(owner) || owner->online();
+	if (!isThere || !player.world.of<Invitations>().open.contains(ownerId)) {
 		return EMError::SEARCH_JOIN_FAIL_TIMEOUT;
 	}
 	accompany(*owner, player);
 	++player.helpSearchNum;
 	return player.trade({}, {{.em_properties = EMProperties::COIN, .count = PubDesignGlobal::SEARCH_FRIEND_GET_COIN}});
-}
-
-bool isSample(const Player* player)
-{
-	return player->account.empty();
 }
 
 // A lord without a client whose level is the closest. Null if there is none.
@@ -230,7 +223,7 @@ void joinThoseWhoWait(World& world)
 	for (const auto& [id, since] : std::map(world.of<Invitations>().open)) {
 		Player* const owner = world.server.players.withId(id);
 		const bool isAlone = std::ranges::count_if(world.players(), &Player::online) < 2;
-		if (isSample(owner) || now < since + (isAlone ? patienceAlone : patience)) {
+		if (!owner->online() || now < since + (isAlone ? patienceAlone : patience)) {
 			continue;
 		}
 		if (const Player* const neighbour = neighbourOf(*owner)) {

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <array>
+#include <cstdint>
+#include <map>
 
 namespace practice {
 
@@ -17,6 +19,14 @@ struct TourTeams {
 	std::array<TourTeam, 4> all;
 	// Who has joined the tour that is being prepared: the id of a player, or 0.
 	int companion = 0;
+};
+
+// The players who look for company on a tour.
+struct Invitations {
+	// Their ids, and when each of them has asked.
+	std::map<int, std::int64_t> open;
+	// When a lord without a client asks next.
+	std::int64_t nextAt = 0;
 };
 
 } // namespace practice

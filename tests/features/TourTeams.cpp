@@ -272,6 +272,32 @@ TEST_F(TourTeams, SetOutWhenEverythingIsPaid)
 	expectSameRecords();
 }
 
+TEST_F(TourTeams, SetOutOnceIfTheAnswerIsLost)
+{
+	play("lv40");
+	Player& lord = server.player("lv40");
+	lord.coin = 50000;
+	setUpTeam(lord, 1);
+	setUpTeam(lord, 2);
+	prepareTour();
+	tap("ExploreStartLayer/T_Btn_Begin");
+	wait(0.5);
+	server.onAnswer = [this](const Message& request, const auto&) {
+		if (request.name == "userStartToSearch") {
+			server.disconnectClients();
+		}
+	};
+	agree();
+	wait(0.5);
+	agree();
+	wait(1);
+	EXPECT_EQ(question(), LocaleGlobal::TEAMTOURBEGIN);
+	agree();
+	EXPECT_FALSE(exists("ExploreStartLayer"));
+	EXPECT_EQ(lord.searchTourNum, 1);
+	EXPECT_EQ(lord.coin, 30000);
+}
+
 // Both players help each other with their senior tours.
 TEST_F(TourTeams, RideTogether)
 {
