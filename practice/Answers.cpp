@@ -21,6 +21,16 @@ const Answers::Answer* Answers::to(const Message& request) const
 	return found == answers.end() ? nullptr : &found->second;
 }
 
+void Answers::passSecond(World& world) const
+{
+	call(seconds, world);
+	for (Player* player : world.players()) {
+		if (player->online()) {
+			call(playerSeconds, *player);
+		}
+	}
+}
+
 void Answers::endDay(World& world) const
 {
 	call(days, world);

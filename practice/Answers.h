@@ -97,6 +97,8 @@ public:
 	//		if (tour.endsAt <= world.server.now()) { ... }
 	//	}
 	void eachSecond(void (*hook)(World& world)) { seconds.push_back(hook); }
+	// The same for each player who is online.
+	void eachSecond(void (*hook)(Player& player)) { playerSeconds.push_back(hook); }
 	// The same for what concerns all worlds, such as the activities.
 	void eachSecond(void (*hook)(Server& server)) { serverSeconds.push_back(hook); }
 
@@ -110,7 +112,7 @@ public:
 	void greet(Player& player) const { call(greetings, player); }
 	void open(Server& server) const { call(openings, server); }
 	void passSecond(Server& server) const { call(serverSeconds, server); }
-	void passSecond(World& world) const { call(seconds, world); }
+	void passSecond(World& world) const;
 	void endDay(World& world) const;
 
 private:
@@ -160,6 +162,7 @@ private:
 	Hooks<Player> greetings;
 	Hooks<Player> playerDays;
 	Hooks<World> seconds;
+	Hooks<Player> playerSeconds;
 	Hooks<World> days;
 	Hooks<Server> openings;
 	Hooks<Server> serverSeconds;

@@ -229,11 +229,7 @@ void update(Player& player)
 }
 
 const Feature beauties([](Answers& answer) {
-	answer.eachSecond([](World& world) {
-		for (Player* const player : world.players()) {
-			update(*player);
-		}
-	});
+	answer.eachSecond(update);
 	answer("activateBeauty", summon);
 	answer("qualityBeauty", breakThrough);
 	answer("lingerBeauty", [](Player& player, int beautyIndex) { return linger(player, beautyIndex, 1); });

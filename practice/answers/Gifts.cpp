@@ -101,13 +101,11 @@ const Feature gifts([](Answers& answer) {
 	answer("drawSevenFoundRewards", takeFundDay);
 	answer("acceptOnlineReward", takeOnlinePack);
 	answer.greeting([](Player& player) { player.of<TimeOnline>().countedUntil = player.server.now(); });
-	answer.eachSecond([](World& world) {
+	answer.eachSecond([](Player& player) {
 		// Each change is stored, so the time is not counted every second.
 		constexpr int interval = 10;
-		for (Player* player : world.players()) {
-			if (player->online() && world.server.now() - player->of<TimeOnline>().countedUntil >= interval) {
-				countTimeOnline(*player);
-			}
+		if (player.server.now() - player.of<TimeOnline>().countedUntil >= interval) {
+			countTimeOnline(player);
 		}
 	});
 });

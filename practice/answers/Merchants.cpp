@@ -235,11 +235,9 @@ const Feature merchants([](Answers& answer) {
 			announce(player);
 		}
 	});
-	answer.eachSecond([](World& world) {
-		for (Player* const player : world.players()) {
-			if (player->online() && player->of<Merchant>().leavesAt > 0 && !isThere(*player)) {
-				dismissMerchant(*player);
-			}
+	answer.eachSecond([](Player& player) {
+		if (player.of<Merchant>().leavesAt > 0 && !isThere(player)) {
+			dismissMerchant(player);
 		}
 	});
 	answer("BuySuperMysteryShopItem", buyFromMerchant);

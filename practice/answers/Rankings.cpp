@@ -198,7 +198,7 @@ void doDailyTasks(World& world)
 // Computes the fight values little by little, because those of all players together take longer than a frame.
 void updateFightValues(World& world)
 {
-	constexpr int parts = 5;
+	constexpr int parts = 30;
 	for (const Player* player : world.players()) {
 		if (player->id % parts == world.server.now() % parts) {
 			player->fightValue();

@@ -23,13 +23,7 @@ void grow(Player& player)
 	}
 }
 
-const Feature starSpirit([](Answers& answer) {
-	answer.eachSecond([](World& world) {
-		for (Player* const player : world.players()) {
-			grow(*player);
-		}
-	});
-});
+const Feature starSpirit([](Answers& answer) { answer.eachSecond(grow); });
 
 } // namespace
 

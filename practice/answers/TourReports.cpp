@@ -168,13 +168,7 @@ Reply readReports(Player& player)
 
 const Feature tourReports([](Answers& answer) {
 	answer.greeting([](Player& player) { player.of<TourNews>().told = 0; });
-	answer.eachSecond([](World& world) {
-		for (Player* const player : world.players()) {
-			if (player->online()) {
-				tellNews(*player);
-			}
-		}
-	});
+	answer.eachSecond(tellNews);
 	answer("querySearchTeamReports", readReports);
 	answer("querySearchTeamFinishInfo", showResult);
 	answer("finishSearchTour", collect);
