@@ -1,7 +1,7 @@
 #include "kq/component/frame/Windows.h"
 #include "kq/interact/InteractGuildBattle.h"
 #include "kq/interact/InteractUser.h"
-#include "kq/layer/guild/WarLobby.h"
+#include "kq/layer/war/WarLobby.h"
 #include "kq/model/HandlerCache.h"
 #include "kq/model/SoundManager.h"
 #include "kq/scene/BackKey.h"

@@ -1,5 +1,5 @@
 #include "kq/interact/InteractGuildBattle.h"
-#include "kq/layer/guild/GuildWar.h"
+#include "kq/layer/war/GuildWar.h"
 #include "kq/model/HandlerCache.h"
 #include "kq/model/hub/SharedValues.h"
 #include "kq/scene/fight/Duelists.h"

@@ -4,7 +4,7 @@
 #include "kq/interact/InteractGuildBattle.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/PlayerFigure.h"
-#include "kq/layer/guild/GuildWar.h"
+#include "kq/layer/war/GuildWar.h"
 #include "kq/util/EventManager.h"
 #include "kq/util/SceneManager.h"
 #include "kq/util/Time.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "kq/layer/Layer.h"
-#include "kq/layer/guild/GuildWar.h"
+#include "kq/layer/war/GuildWar.h"
 
 // The interface above the waiting square of a guild war, as far as both wars have it in common: the player with his
 // money, the chat, a switch that hides the other players, the rules and the way back to the city. Its layout uses the

@@ -1,4 +1,4 @@
-#include "kq/layer/guild/GuildWar.h"
+#include "kq/layer/war/GuildWar.h"
 
 #include "kq/component/frame/Windows.h"
 #include "kq/interact/InteractGuildBattle.h"

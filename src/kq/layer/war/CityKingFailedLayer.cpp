@@ -1,7 +1,7 @@
 #include "kq/interact/InteractGuildBattle.h"
 #include "kq/layer/Layer.h"
 #include "kq/layer/fight/Curtain.h"
-#include "kq/layer/guild/GuildWar.h"
+#include "kq/layer/war/GuildWar.h"
 #include "kq/model/SoundManager.h"
 #include "kq/util/Effects.h"
 #include "kq/util/SceneManager.h"

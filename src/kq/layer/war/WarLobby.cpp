@@ -1,4 +1,4 @@
-#include "kq/layer/guild/WarLobby.h"
+#include "kq/layer/war/WarLobby.h"
 
 #include "kq/component/frame/TopInfoBar.h"
 #include "kq/component/frame/Windows.h"

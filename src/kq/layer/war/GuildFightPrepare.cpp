@@ -5,7 +5,7 @@
 #include "kq/component/list/ScrollViewAsync.h"
 #include "kq/interact/InteractGuildBattle.h"
 #include "kq/interact/InteractUser.h"
-#include "kq/layer/guild/WarLobby.h"
+#include "kq/layer/war/WarLobby.h"
 #include "kq/model/hub/Colors.h"
 #include "kq/util/SceneManager.h"
 #include "kq/util/Text.h"

@@ -3,7 +3,7 @@
 #include "kq/interact/InteractGuildBattle.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/TimedBattles.h"
-#include "kq/layer/guild/WarLobby.h"
+#include "kq/layer/war/WarLobby.h"
 #include "kq/util/SceneManager.h"
 #include "kq/util/Time.h"
 #include "vtk/dp/GCLDCityData.h"
