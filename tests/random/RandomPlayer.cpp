@@ -28,10 +28,12 @@
 namespace {
 
 constexpr double shortestFrame = 0.05;
-constexpr double latency = 0.05;
+constexpr double latency = 0.1;
 // These change with whom and on which server the client plays.
 constexpr std::string_view beforeTheGame[] = {"LoginLayer", "RegisterLayer", "RoleName", "ServicesLayer",
                                               "SwitchAccountLayer"};
+// Each tap pays for these, even if the answer to the one before is still on its way.
+constexpr std::string_view boughtByEachTap[] = {"buyGuildPromote", "contributeGuildFee"};
 constexpr double afterTap = 0.5;
 
 std::string_view wordAfter(std::string_view text, std::string_view words)
@@ -206,6 +208,9 @@ std::string RandomPlayer::nextStep()
 		                           "drag " + anyOf<std::string>({"up", "down", "left", "right"})}) +
 		       " " + target->name;
 	}
+	if (dice < 0.8) {
+		return "touch the window";
+	}
 	if (dice < 0.83) {
 		return "break the connection after " + std::to_string(random.whole(0, 400)) + " bytes";
 	}
@@ -260,6 +265,14 @@ void RandomPlayer::perform(const std::string& step)
 	    {"drag down ", swipe(0, -200)},
 	    {"drag left ", swipe(-200, 0)},
 	    {"drag right ", swipe(200, 0)},
+	    // Some screens end with a touch anywhere.
+	    {"touch the window",
+	     [this](std::string_view) {
+		     const engine::Size window = engine::director().windowSize();
+		     ++taps;
+		     tapAt({window.width / 2, window.height / 2});
+		     pass(3);
+	     }},
 	    {"type ",
 	     [this](std::string_view text) {
 		     engine::input().type(text);
@@ -369,9 +382,11 @@ void RandomPlayer::finish()
 	}
 	std::vector<Target> all = targets();
 	for (int tap = 0; tap < mostTaps && !isHome(all) && finding.empty() && !engine::process().ended(); ++tap) {
-		const bool signsIn = exists("SceneLogin");
-		const Target* const exit = signsIn || exists("LoadingUIQuick") ? nullptr : chooseExit(all);
-		perform(signsIn ? "sign in" : exit ? "tap " + exit->name : "wait 3");
+		const Target* const exit = chooseExit(all);
+		perform(exists("SceneLogin")       ? "sign in"
+		        : exists("LoadingUIQuick") ? "wait 3"
+		        : exit                     ? "tap " + exit->name
+		                                   : "touch the window");
 		all = targets();
 	}
 	if (engine::process().ended() || !finding.empty()) {
@@ -415,8 +430,7 @@ void RandomPlayer::watchPayments()
 		}
 		const bool paid = !std::ranges::equal(now, purse, std::greater_equal());
 		purse = now;
-		// Each of two fast taps buys another step of this bonus.
-		if (!paid || request.name == "buyGuildPromote") {
+		if (!paid || std::ranges::find(boughtByEachTap, request.name) != std::end(boughtByEachTap)) {
 			return;
 		}
 		const Payment payment{std::string(request.name) + engine::describe(arguments), taps};

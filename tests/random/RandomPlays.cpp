@@ -46,11 +46,24 @@ int setting(const char* name, int otherwise)
 constexpr std::array lords{"lv1", "lv30-busy", "lv80-busy", "lv60-member"};
 constexpr std::array windows{"853 x 640", "1422 x 640", "1136 x 640"};
 
+// The ways into the squares of the wars, where the member of a guild begins.
+const std::array<Steps, windows.size()> wars{{
+    {"enter the code begin ACTIVITY_BATTLE_STRIVE", "wait 10", "tap activitySupremacy on MainUILayer",
+     "tap Btn_Begin on GuildFightEmperorLayer", "wait 3"},
+    {"enter the code begin ACTIVITY_BATTLE_CHANGAN", "wait 10", "tap activityChangAn on MainUILayer", "wait 3"},
+    {},
+}};
+
 // Every lord plays in every window. The first starts show each of them once.
-std::string startOf(std::size_t number)
+Steps startOf(std::size_t number)
 {
 	const std::size_t round = number / lords.size();
-	return std::string("play as ") + lords[number % lords.size()] + " in " + windows[(number + round) % windows.size()];
+	const std::string lord = lords[number % lords.size()];
+	Steps steps{"play as " + lord + " in " + windows[(number + round) % windows.size()]};
+	if (lord == lords.back()) {
+		steps.insert(steps.end(), wars[round].begin(), wars[round].end());
+	}
+	return steps;
 }
 
 // Stands between the steps and the finding.
@@ -175,15 +188,17 @@ Steps shortened(RandomPlayer& player, const Outcome& found)
 	return performed;
 }
 
-void expectNothing(RandomPlayer& player, const Outcome& outcome, const std::string& start, const std::string& source)
+void expectNothing(RandomPlayer& player, const Outcome& outcome, const Steps& start, const std::string& source)
 {
 	if (outcome.finding.empty()) {
 		return;
 	}
 	std::fprintf(stderr, "%s found: %s\n", source.c_str(), outcome.finding.c_str());
-	std::string steps = start + "\n";
-	for (const std::string& step : shortened(player, outcome)) {
-		steps += step + "\n";
+	std::string steps;
+	for (const Steps& part : {start, shortened(player, outcome)}) {
+		for (const std::string& step : part) {
+			steps += step + "\n";
+		}
 	}
 	ADD_FAILURE() << outcome.finding << "\nThe steps that lead there, from " << source << ":\n\n" << steps;
 }
@@ -194,9 +209,12 @@ class RandomPlays : public testing::TestWithParam<std::size_t> {};
 
 TEST_P(RandomPlays, FindNoFault)
 {
-	const std::string start = startOf(GetParam());
+	const Steps start = startOf(GetParam());
 	RandomPlayer player;
-	player.perform(start);
+	for (const std::string& step : start) {
+		player.perform(step);
+	}
+	ASSERT_EQ(player.finding, "");
 	const int first = setting("FIRST_SEED", 1);
 	for (int seed = first; seed < first + setting("RANDOM_PLAYS", 3); ++seed) {
 		const auto next = [&player, left = setting("STEPS", 40)]() mutable {
@@ -231,5 +249,5 @@ TEST(RandomPlays, FindNoFaultInGivenSteps)
 	}
 	RandomPlayer player;
 	player.perform(start);
-	expectNothing(player, repeat(player, steps), start, file);
+	expectNothing(player, repeat(player, steps), {start}, file);
 }
