@@ -382,6 +382,7 @@ PlayerRecord newPlayer(const PubModel& design)
 {
 	PlayerRecord player = samplePlayer(1, design);
 	player.guide = {};
+	std::ranges::fill(player.items, packed::Slot());
 	*player.usedEquips[EMEquip::WU_QI_ADD_ATTACK_PHYSICS] = {};
 	return player;
 }

@@ -1,9 +1,12 @@
+#include "practice/answers/HeroGrowth.h"
+
 #include "kq/dm/HeroDM.h"
 #include "kq/dm/HeroInfoDM.h"
 #include "kq/dm/LevelHeroDM.h"
 #include "kq/model/PubModel.h"
 #include "kq/util/Quality.h"
 #include "practice/Answers.h"
+#include "vtk/em/EMCreatureType.h"
 #include "vtk/em/EMDailyMission.h"
 #include "vtk/em/EMHeroQuality.h"
 #include "vtk/em/EMProperties.h"
@@ -14,6 +17,7 @@
 #include "vtk/pub/PubDesignGlobal.h"
 
 #include <algorithm>
+#include <vector>
 
 namespace practice {
 
@@ -139,5 +143,19 @@ const Feature heroGrowth([](Answers& answer) {
 });
 
 } // namespace
+
+packed::Item starSouls(const Player& player, std::int64_t number, int count)
+{
+	std::vector<int> types;
+	for (const packed::Hero& hero : player.heroes) {
+		const auto row = hero.owned ? player.design().getHero(hero.id) : nullptr;
+		if (row && row->info->is_famous_general == 1) {
+			types.push_back(practice::number(row->em_creaturetype));
+		}
+	}
+	const int type =
+	    types.empty() ? EMCreatureType::JIN_ZHAN_PHYSICS : types[static_cast<std::size_t>(number) % types.size()];
+	return prop(PubCreatureType::star_prop_id(type), count);
+}
 
 } // namespace practice

@@ -5,6 +5,7 @@
 #include "kq/dm/HeroInfoDM.h"
 #include "kq/model/PubModel.h"
 #include "practice/Server.h"
+#include "practice/answers/HeroGrowth.h"
 #include "vtk/em/EMDailyMission.h"
 #include "vtk/em/EMProp.h"
 #include "vtk/em/EMProperties.h"
@@ -36,6 +37,12 @@ packed::Item prop(int em_prop, int count)
 	return {.em_properties = EMProperties::PROP, .id = em_prop, .count = count};
 }
 
+std::int64_t today(const Player& player)
+{
+	constexpr std::int64_t day = 24 * 60 * 60;
+	return player.world.dayEnds() / day;
+}
+
 // A fragment of another hero of this quality each day. The hero is part of the number, so that nobody who still sees
 // yesterday's offer buys today's.
 HonourOffer fragmentOfToday(const Player& player, int quality, int price, int times)
@@ -46,11 +53,17 @@ HonourOffer fragmentOfToday(const Player& player, int quality, int price, int ti
 			heroes.push_back(number(hero->id));
 		}
 	}
-	constexpr std::int64_t day = 24 * 60 * 60;
-	const auto today = static_cast<std::size_t>(player.world.dayEnds() / day);
-	const int hero = heroes[today % heroes.size()];
+	const int hero = heroes[static_cast<std::size_t>(today(player)) % heroes.size()];
 	constexpr int firstNumber = 1000;
 	return {firstNumber + hero, {.em_properties = EMProperties::HERO_FRAGMENT, .id = hero, .count = 1}, price, times};
+}
+
+// For another of the player's heroes each day.
+HonourOffer starSoulsOfToday(const Player& player)
+{
+	constexpr int firstNumber = 900;
+	const packed::Item souls = starSouls(player, today(player), 5);
+	return {firstNumber + souls.id, souls, 120, 2, 0.8};
 }
 
 // What is limited costs about twice the honour that a lord earns in a day, so he has to choose.
@@ -58,7 +71,7 @@ std::vector<HonourOffer> offersFor(const Player& player)
 {
 	return {fragmentOfToday(player, EMQuality::ORANGE, 80, 2),
 	        fragmentOfToday(player, EMQuality::PURPLE, 40, 3),
-	        {103, prop(EMProp::SHENGXING_STONE, 1), 160, 2, 0.8},
+	        starSoulsOfToday(player),
 	        {104, prop(EMProp::BEAUTY_BREAK_NVWASHI, 5), 150, 2},
 	        {105, prop(EMProp::ZHONGJI_SKILLBOOK, 5), 400, 1},
 	        {106, prop(EMProp::TI_LI_DAN, 1), 250, 1},

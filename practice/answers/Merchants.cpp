@@ -7,6 +7,7 @@
 #include "practice/Answers.h"
 #include "practice/Server.h"
 #include "practice/answers/Activities.h"
+#include "practice/answers/HeroGrowth.h"
 #include "vtk/em/EMActivity.h"
 #include "vtk/em/EMDailyMission.h"
 #include "vtk/em/EMProp.h"
@@ -74,7 +75,7 @@ std::vector<Ware> someWares(Player& player, std::vector<Ware> others)
 	                        {heroFragments(player, EMQuality::PURPLE, 10), 40},
 	                        {prop(EMProp::EQUIP_BREAK_QIANGHUASHI, 200), 40},
 	                        {prop(PubDesignGlobal::HERO_BREAK_COMMON_PROP_ID, 40), 40},
-	                        {prop(EMProp::SHENGXING_STONE, 10), 30},
+	                        {starSouls(player, player.server.dice.whole(0, 1000), 10), 30},
 	                        {prop(EMProp::BEAUTY_BREAK_NVWASHI, 10), 30},
 	                        {{.em_properties = EMProperties::HERO_SOUL, .count = 60000}, 40}};
 	wares.insert(wares.end(), others.begin(), others.end());

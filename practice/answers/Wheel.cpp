@@ -5,6 +5,7 @@
 #include "kq/util/Time.h"
 #include "practice/Answers.h"
 #include "practice/Server.h"
+#include "practice/answers/HeroGrowth.h"
 #include "vtk/em/EMProp.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/em/EMQuality.h"
@@ -33,7 +34,6 @@ const Goods smallPrizes = {
     {.em_properties = EMProperties::CIMELIA_FRAGMENT, .count = 13},
     {.em_properties = EMProperties::PROP, .id = EMProp::EQUIP_BREAK_QIANGHUASHI, .count = 200},
     {.em_properties = EMProperties::PROP, .id = PubDesignGlobal::HERO_BREAK_COMMON_PROP_ID, .count = 40},
-    {.em_properties = EMProperties::PROP, .id = EMProp::SHENGXING_STONE, .count = 13},
     {.em_properties = EMProperties::PROP, .id = EMProp::BEAUTY_BREAK_NVWASHI, .count = 13},
     {.em_properties = EMProperties::PROP, .id = EMProp::BEAUTY_HONGYUERZHUI, .count = 800},
     {.em_properties = EMProperties::PROP, .id = EMProp::BEAUTY_ZHENZHUERZHUI, .count = 800},
@@ -72,6 +72,7 @@ void renew(Player& player)
 	engine::Random& dice = player.server.dice;
 	Goods prizes = smallPrizes;
 	prizes.push_back(heroFragments(player));
+	prizes.push_back(starSouls(player, dice.whole(0, 1000), 13));
 	shuffle(prizes, dice);
 	prizes.resize(slots - 1);
 	prizes.push_back(mainPrizes[dice.whole(0, mainPrizes.size() - 1)]);
