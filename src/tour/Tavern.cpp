@@ -1,6 +1,8 @@
 #include "kq/interact/InteractInfo.h"
 #include "tour/Tour.h"
 
+#include "engine/Lists.h"
+
 namespace {
 
 const TourStop tavern([](Tour& tour) {
@@ -21,6 +23,15 @@ const TourStop tavern([](Tour& tour) {
 	}
 	tour.wait(0.5);
 	tour.picture("BarLayer after ten draws");
+});
+
+const TourStop exchange([](Tour& tour) {
+	tour.play("lv60-busy");
+	tour.open("ShopMainLayer", 2);
+	tour.wait(1);
+	dynamic_cast<engine::ScrollView&>(tour.control("ScrollView_Items")).scrollToPercent(100);
+	tour.wait(1);
+	tour.picture("ShopMainLayer with what costs materials");
 });
 
 } // namespace
