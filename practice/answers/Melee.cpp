@@ -79,7 +79,7 @@ bool isRunning(const World& world)
 // Half of the players without a client take part. Their kills grow with the time.
 int killsOfNeighbour(const Player& player)
 {
-	constexpr int most = 36;
+	constexpr int most = 30;
 	const std::int64_t began = player.world.of<Melee>().counted;
 	if (began == 0 || player.level < PubFunction::getOpenLevel(EMFunction::melee)) {
 		return 0;
