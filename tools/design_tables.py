@@ -139,7 +139,7 @@ def equipment():
         advances.append({
             "equip_ids": [stage * 5 + kind for kind in range(1, 6)],
             "advance_level": stage + 1, "requireStrengthLevel": top_level,
-            "costs": [drop(THING.PROP, item, 10) for item in (METALS[material], CLOTHS[material])],
+            "costs": [drop(THING.PROP, item, 10 * max(1, stage - 6)) for item in (METALS[material], CLOTHS[material])],
         })
         # A new piece is better than the old one at its top level.
         value += (12 + 0.15 * (top_level - 1)) * top_level / 2 + 15
@@ -317,8 +317,7 @@ def chapters():
 
 def mission(id, name, sender, receiver, *talk):
     level, lord = stage_level(id), 0
-    extra = drop(THING.PROP, [PROP.TI_LI_DAN, PROP.CHUJI_SKILLBOOK, PROP.SAO_DANG_QUAN, PROP.QINGTONG_KEY][(id - 1) % 4],
-                 1 + id // 10)
+    extras = [[PROP.TI_LI_DAN], [PROP.CHUJI_SKILLBOOK], [PROP.SAO_DANG_QUAN], [PROP.QINGTONG_BOX, PROP.QINGTONG_KEY]]
     features = [getattr(FUNCTION, name) for name in FEATURES.get(id, [])]
     # The client doesn't announce parts of features, whose ids end in another digit.
     announcement = [120] if any(feature % 10 == 0 for feature in features) else []
@@ -329,7 +328,8 @@ def mission(id, name, sender, receiver, *talk):
         "to_talks": [{"content": content, "talker": talker} for content, talker in zip(talk[2:], (receiver, lord))],
         "drops": [drop(THING.EXP, mission_experience(id)),
                   drop(THING.COIN, 5000 + 400 * level), drop(THING.PROP, PROP.EQUIP_BREAK_QIANGHUASHI, 20 + 2 * id),
-                  drop(THING.HERO, FOLLOWERS[id]) if id in FOLLOWERS else extra],
+                  *([drop(THING.HERO, FOLLOWERS[id])] if id in FOLLOWERS else
+                    [drop(THING.PROP, extra, 1 + id // 10) for extra in extras[(id - 1) % 4]])],
         "guides": announcement + GUIDES.get(id, []),
     }
 
@@ -348,9 +348,20 @@ def trials():
         return rows
 
     def pills(chapter):
-        return lambda difficulty: [drop(THING.HERO_SOUL, 900 * difficulty ** 2)] + [
-            drop(THING.PROP, PROP.HERO_BREAK_JIN_ZHAN_PHYSICS + kind, 5 + 2 * difficulty)
-            for kind in (2 * chapter - 2, 2 * chapter - 1)]
+        """In the end heroes have made their breakthroughs, and work for their stars."""
+        # Each trial is for two kinds of heroes, of which players have more of one.
+        kinds, common = (2 * chapter - 2, 2 * chapter - 1), (0, 2, 5)[chapter - 1]
+
+        def drops(difficulty):
+            pills, stars = [(7, 0), (9, 0), (11, 0), (10, 2), (7, 4), (4, 6), (2, 8)][difficulty - 1]
+            return [drop(THING.HERO_SOUL, 900 * difficulty ** 2),
+                    *[drop(THING.PROP, PROP.HERO_BREAK_JIN_ZHAN_PHYSICS + kind, pills) for kind in kinds],
+                    *([drop(THING.PROP, PROP.HERO_STAR_JIN_ZHAN_PHYSICS + common, stars)] if stars else [])]
+        return drops
+
+    def books(difficulty):
+        """All that a lord of this level can use, since he grows faster than his skills."""
+        return [drop(THING.PROP, book, 3) for book in BOOKS[:(difficulty + 3) // 2]]
 
     write("hero_fights", levels=[
         {"id": chapter, "name": name, "sublevels": difficulties(7, boss, about, f"hero_{chapter}", pills(chapter))}
@@ -361,9 +372,9 @@ def trials():
     for file, name, boss, about, drops in [
             ("castle_attack", "攻城", 204, "率军攻破城门，越快越好。", lambda difficulty: [
                 drop(THING.PROP, PROP.EQUIP_BREAK_QIANGHUASHI, 50 * difficulty),
-                drop(THING.PROP, METALS[min(difficulty // 2, 3)], 10), drop(THING.PROP, CLOTHS[min(difficulty // 2, 3)], 10)]),
-            ("castle_defence", "守城", 205, "守住城门，直到援军到来。", lambda difficulty: [
-                drop(THING.PROP, BOOKS[min(difficulty // 2, 3)], 5), drop(THING.PROP, BOOKS[0], 5 * difficulty)]),
+                *[drop(THING.PROP, kinds[min(difficulty // 2, 3)], 10 if difficulty < 4 else 6)
+                  for kinds in (METALS, CLOTHS)]]),
+            ("castle_defence", "守城", 205, "守住城门，直到援军到来。", books),
             ("enemy_attack", "杀敌", 202, "敌军源源不断，杀得越多奖励越丰厚。", lambda difficulty: [
                 drop(THING.COIN, 30000 * difficulty), drop(THING.EXP, fight_experience(10 + 10 * difficulty))])]:
         write(file, levels=[{"id": 1, "name": name, "sublevels": difficulties(6, boss, about, file, drops)}])
@@ -401,6 +412,8 @@ def temple():
         chapters.append({"id": id, "name": name, "min_level": level, "sublevels": stages})
     things = [{"item": drop(THING.PROP, PROP.EQUIP_BREAK_QIANGHUASHI, 20), "consume": drop(THING.STYLE_SOUL, 40)},
               {"item": drop(THING.HERO_FRAGMENT, 114, 5), "consume": drop(THING.STYLE_SOUL, 400)}]
+    things += [{"item": drop(THING.PROP, PROP.HERO_STAR_JIN_ZHAN_PHYSICS + kind, 5), "consume": drop(THING.STYLE_SOUL, 150)}
+               for kind in range(6)]
     write("style", styles=styles)
     write("style_level", levels=chapters)
     write("style_shop", shopItems=cards + things)
@@ -502,11 +515,11 @@ def sources():
     others = {(THING.PROP, PROP.EQUIP_BREAK_QIANGHUASHI): [siege, shop]}
     others |= {(THING.PROP, material): [castle_attack, search] for material in METALS + CLOTHS}
     others |= {(THING.PROP, PROP.HERO_BREAK_JIN_ZHAN_PHYSICS + kind): [hero_boss] for kind in range(6)}
-    others |= {(THING.PROP, PROP.HERO_STAR_JIN_ZHAN_PHYSICS + kind): [shop] for kind in range(6)}
+    others |= {(THING.PROP, PROP.HERO_STAR_JIN_ZHAN_PHYSICS + kind): [hero_boss, shop] for kind in range(6)}
     others |= {(THING.PROP, book): [castle_defence, shop] for book in BOOKS}
     others |= {(THING.PROP, gift): [search, shop]
                for gift in range(PROP.BEAUTY_HONGYUERZHUI, PROP.BEAUTY_BREAK_NVWASHI + 1)}
-    others |= {(THING.PROP, sold): [shop] for sold in (PROP.SHENGXING_STONE, PROP.SHUA_XIN_ORDER, PROP.SAO_DANG_QUAN)}
+    others |= {(THING.PROP, sold): [shop] for sold in (PROP.SHUA_XIN_ORDER, PROP.SAO_DANG_QUAN)}
     others |= {(worn, kind): [] for worn in (THING.EQUIP, THING.WEAR) for kind in range(1, 6)}
     others |= {(THING.EQUIP_GEM, gem): [siege, shop] for gem in range(1, 56)}
     others |= {(THING.HERO_FRAGMENT, hero): [] for _, _, hero, _ in CHAPTERS}

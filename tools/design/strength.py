@@ -8,6 +8,8 @@ def suggested_fight_value(level):
     """
     heroes = sum(level >= expected for expected in (5, 11, 13))
     helpers = 3 * sum(level >= opens for opens in (25, 45, 65))
-    value = 1400 + 1000 * level + 20 * level ** 2 + heroes * (3000 + 300 * level) + helpers * 3500
-    share = min(1, 0.8 + 0.009 * max(0, level - 8))
+    # After the campaign, lords grow for weeks at each level.
+    patience = 18000 * max(0, level - 48)
+    value = 1400 + 1000 * level + 20 * level ** 2 + heroes * (3000 + 300 * level) + helpers * 3500 + patience
+    share = min(1.25, 0.8 + 0.012 * max(0, level - 8))
     return round(share * value, -2)
