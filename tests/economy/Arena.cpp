@@ -14,7 +14,7 @@ void climb(Life& life)
 	if (lord.pvpTimes >= PubDesign::DEAFAULT_PVP_CHALLENGE_TIME || lord.pvpNextTime > lord.server.now()) {
 		return;
 	}
-	const auto ladder = life.ask("loadPvpOpps", {}, 5);
+	const auto ladder = life.ask("loadPvpOpps", {}, 0);
 	Value next;
 	for (const Value& opponent : ladder ? (*ladder)["pvpOpps"].items() : Value().items()) {
 		if (opponent["rank"].number() < (*ladder)["rank"].number()) {
@@ -35,7 +35,8 @@ const DailyHabit habit("arena", [](Life& life) {
 		constexpr int shop = 1;
 		const auto offers = life.ask("Shop.loadShopItems", {shop}, 5);
 		for (const Value& offer : offers ? (*offers)["shopItems"].items() : Value().items()) {
-			while (offer["buyLimitType"].integer() &&
+			const packed::Item item = packed::read<packed::Item>(offer["item"].text());
+			while (offer["buyLimitType"].integer() && !life.hasPlentyOf(item) &&
 			       life.does("buyItemOfPropShopMethodTwo", {offer["shopItemId"], shop})) {
 			}
 		}

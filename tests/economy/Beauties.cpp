@@ -17,20 +17,13 @@ using practice::number;
 
 namespace {
 
-int propsOf(const practice::Player& lord, int em_prop)
+bool canPay(Life& life, const packed::Beauty& beauty, const Rows<DropDM>& costs)
 {
-	const auto slot = std::ranges::find_if(lord.items, [em_prop](const packed::Slot& each) {
-		return each.em_properties == EMProperties::PROP && each.id == em_prop;
-	});
-	return slot == lord.items.end() ? 0 : slot->count;
-}
-
-bool canPay(const practice::Player& lord, const packed::Beauty& beauty, const Rows<DropDM>& costs)
-{
+	const practice::Player& lord = life.lord();
 	return std::ranges::all_of(practice::goodsOf(costs), [&](const packed::Item& cost) {
 		const int owned = cost.em_properties == EMProperties::COIN              ? lord.coin
 		                  : cost.em_properties == EMProperties::BEAUTY_FRAGMENT ? beauty.fragments
-		                                                                        : propsOf(lord, cost.id);
+		                                                                        : life.propsOf(cost.id);
 		return owned >= cost.count;
 	});
 }
@@ -41,7 +34,7 @@ void raise(Life& life, int index)
 	const packed::Beauty& beauty = *lord.beauty[index];
 	const auto row = life.design().getBeauty(beauty.id);
 	if (!beauty.called) {
-		if (lord.level >= number(row->call_level) && canPay(lord, beauty, row->callDrops)) {
+		if (lord.level >= number(row->call_level) && canPay(life, beauty, row->callDrops)) {
 			life.does("activateBeauty", {index});
 		}
 		return;
@@ -49,14 +42,14 @@ void raise(Life& life, int index)
 	const auto canLinger = [&] {
 		const int next = beauty.lingerTimes + 1;
 		return next <= LevelBeautyDM(row, index, beauty).getAllLingerTimes() &&
-		       propsOf(lord, number(row->gift)) >= PubDesignGlobal::beauty_linger_gift_need(next) &&
+		       life.propsOf(number(row->gift)) >= PubDesignGlobal::beauty_linger_gift_need(next) &&
 		       lord.coin >= PubDesignGlobal::beauty_linger_coin_need(next);
 	};
 	while (canLinger() && life.does("lingerBeauty", {index})) {
 	}
 	const int quality = beauty.em_heroQuality;
 	if (Utils::getHeroQualityNext(quality).value_or(quality) != quality &&
-	    canPay(lord, beauty, row->qualities[quality]->costs)) {
+	    canPay(life, beauty, row->qualities[quality]->costs)) {
 		life.does("qualityBeauty", {index});
 	}
 }
@@ -75,7 +68,7 @@ std::vector<int> idleBeauties(const practice::Player& lord)
 	return idle;
 }
 
-// Until the next day, the beauties earn coin, or hero soul in every other room.
+// Until the next day, the beauties earn what he lacks, coin or hero soul.
 void useRoom(Life& life, int id)
 {
 	const practice::Player& lord = life.lord();
@@ -87,7 +80,7 @@ void useRoom(Life& life, int id)
 	if (room.opened && room.em_properties == 0 && !seats.empty()) {
 		seats.resize(3);
 		life.does("startSlim", {id, seats[0], seats[1], seats[2], EMBeautySlimTime::HOUR_10,
-		                        id % 2 == 1 ? EMProperties::COIN : EMProperties::HERO_SOUL});
+		                        lord.coin < lord.heroSoul ? EMProperties::COIN : EMProperties::HERO_SOUL});
 	}
 }
 

@@ -62,14 +62,15 @@ const DailyHabit chargeGifts("gifts for purchases", [](Life& life) {
 	}
 });
 
-// Pills for stamina are used at once.
+// Pills for stamina and energy are used at once.
 const DailyHabit props("bag", [](Life& life) {
 	practice::Player& lord = life.lord();
 	for (int place = 1; place <= lord.items.size(); ++place) {
 		const packed::Slot& item = *lord.items[place];
 		const auto prop = item.em_properties == EMProperties::PROP ? life.design().getProp(item.id) : nullptr;
 		const int group = prop ? number(prop->propgroup) : 0;
-		while (group == EMPropGroupType::life_prop && lord.items[place]->count > 0 && life.does("useProp2", {place})) {
+		const bool isPill = group == EMPropGroupType::life_prop || group == EMPropGroupType::energy_prop;
+		while (isPill && lord.items[place]->count > 0 && life.does("useProp2", {place})) {
 		}
 		while (prop && prop->key() != 0 && lord.items[place]->count > 0 && life.does("openPropBox", {place})) {
 		}

@@ -16,7 +16,7 @@ void apply(Life& life)
 // He gives what he can spare.
 void donate(Life& life)
 {
-	constexpr int share = 5;
+	constexpr int share = 2;
 	for (const int coin : {200000, 10000}) {
 		if (life.lord().coin >= share * coin && life.does("donateCoin", {coin})) {
 			return;

@@ -2,12 +2,16 @@
 
 #include "host/Fight.h"
 #include "host/FightSetup.h"
+#include "kq/dm/DropDM.h"
+#include "kq/dm/GuildShopsDM.h"
 #include "kq/dm/LevelDM.h"
 #include "kq/dm/VipDM.h"
+#include "kq/interact/InteractGuild.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/player/RoleProp.h"
 #include "kq/model/PubModel.h"
 #include "kq/util/Globals.h"
+#include "practice/Guilds.h"
 #include "practice/Unlocked.h"
 #include "practice/answers/Activities.h"
 #include "practice/answers/Contests.h"
@@ -83,6 +87,22 @@ const std::array<Currency, currencyCount> currencies{{
 	     constexpr int kinds = 6;
 	     return countProps(lord, EMProp::HERO_BREAK_JIN_ZHAN_PHYSICS, EMProp::HERO_BREAK_JIN_ZHAN_PHYSICS + kinds - 1);
      }},
+    {"honour", [](const practice::Player& lord) { return lord.pvpPoint; }},
+    {"contribution", [](const practice::Player& lord) { return lord.membership.contribution; }},
+    {"style souls", [](const practice::Player& lord) { return lord.styleSoul; }},
+    {"gifts",
+     [](const practice::Player& lord) {
+	     return countProps(lord, EMProp::BEAUTY_HONGYUERZHUI, EMProp::BEAUTY_HANYUBUYAO);
+     }},
+    {"treasure fragments", [](const practice::Player& lord) { return lord.cimeliaFragment; }},
+    {"beauty stones",
+     [](const practice::Player& lord) {
+	     return countProps(lord, EMProp::BEAUTY_BREAK_NVWASHI, EMProp::BEAUTY_BREAK_NVWASHI);
+     }},
+    {"materials",
+     [](const practice::Player& lord) {
+	     return countProps(lord, EMProp::EQUIP_BREAK_HEISHI, EMProp::EQUIP_BREAK_SICHOU);
+     }},
 }};
 
 std::map<std::string_view, const DailyHabit*>& DailyHabit::all()
@@ -101,6 +121,7 @@ Life::Life(const Pace& pace) : birthday(setClock()), pace(pace)
 	client.ask("createUserMethodThree",
 	           {"新主公", EMAccount::VELMIC, EMRoleType::MALE, "", "", "", "", 0, PlainClient::newestServer});
 	player = &server.player(account);
+	lastFightValue = fightValue();
 }
 
 const Day& Life::liveDay()
@@ -139,11 +160,25 @@ void Life::visit(std::int64_t start)
 	for (int before = -1; before != steps;) {
 		before = steps;
 		for (const auto& [name, each] : DailyHabit::all()) {
-			habit = name;
-			each->lives(*this);
+			follow(*each);
 		}
 	}
 	day.minutes += static_cast<double>(std::min(server.now(), visitEnds) - start) / 60;
+}
+
+void Life::follow(const DailyHabit& next)
+{
+	const double begun = engine::deviceClock().milliseconds();
+	const int stepsBefore = steps;
+	habit = next.name;
+	next.lives(*this);
+	Day::Share& share = day.habits[habit];
+	constexpr double minute = 60000;
+	share.minutes += (engine::deviceClock().milliseconds() - begun) / minute;
+	if (steps != stepsBefore) {
+		const double now = fightValue();
+		share.fightValue += now - std::exchange(lastFightValue, now);
+	}
 }
 
 void Life::takeTime(double seconds)
@@ -156,7 +191,9 @@ std::optional<Value> Life::ask(std::string_view request, std::vector<Value> argu
 	if (server.now() >= visitEnds) {
 		return std::nullopt;
 	}
+	const double asked = engine::deviceClock().milliseconds();
 	const Value reply = client.ask(request, std::move(arguments));
+	takeTime((asked - engine::deviceClock().milliseconds()) / 1000);
 	keepBooks();
 	if (const int refusal = resultCode(reply)) {
 		const std::string_view reason = nameOf(refusal);
@@ -165,7 +202,8 @@ std::optional<Value> Life::ask(std::string_view request, std::vector<Value> argu
 		}
 		return std::nullopt;
 	}
-	++steps;
+	// Looking at something is no step.
+	steps += seconds > 0 ? 1 : 0;
 	takeTime(seconds);
 	return reply;
 }
@@ -177,35 +215,71 @@ void Life::tell(std::string_view request, std::vector<Value> arguments)
 	keepBooks();
 }
 
+int Life::propsOf(int em_prop) const
+{
+	return countProps(*player, em_prop, em_prop);
+}
+
 bool Life::isOpen(int em_function) const
 {
 	return practice::isUnlocked(*player, em_function);
 }
 
-bool Life::trade(const practice::Goods& costs, const practice::Goods& gains)
+bool Life::hasPlentyOf(const packed::Item& props) const
 {
-	const int refusal = server.now() >= visitEnds ? EMError::FAILED : player->trade(costs, gains);
-	steps += refusal ? 0 : 1;
-	keepBooks();
-	return !refusal;
+	constexpr int packs = 10;
+	return props.em_properties == EMProperties::PROP && propsOf(props.id) >= packs * props.count;
+}
+
+void Life::exchange(int em_prop, int reserve)
+{
+	constexpr int itemShop = 0;
+	constexpr double quickTap = 0.3;
+	const auto& offers = design().propshops;
+	const auto buy = [&](int row) {
+		const packed::Item price = offers[row] ? itemOf(*offers[row]->Consume) : packed::Item();
+		return price.em_properties == EMProperties::PROP && price.id == em_prop &&
+		       propsOf(em_prop) >= reserve + price.count &&
+		       does("buyItemOfPropShopMethodTwo", {row, itemShop}, quickTap);
+	};
+	for (bool goesOn = true; goesOn;) {
+		goesOn = false;
+		for (int row = 1; row <= offers.lastNumber(); ++row) {
+			goesOn = buy(row) || goesOn;
+		}
+	}
 }
 
 void Life::keepBooks()
 {
+	std::map<int, int> props;
+	for (const packed::Slot& item : player->items) {
+		if (item.em_properties == EMProperties::PROP) {
+			props[item.id] += item.count;
+		}
+	}
+	for (const auto& [id, count] : props) {
+		propFlows.try_emplace(id);
+	}
+	for (auto& [id, flow] : propFlows) {
+		const int count = props[id];
+		(count > flow.left ? flow.earned : flow.spent) += std::abs(count - flow.left);
+		flow.left = count;
+	}
 	for (std::size_t i = 0; i < currencies.size(); ++i) {
 		Day::Flow& flow = day.flows[i];
 		const int amount = currencies[i].amount(*player);
 		const int gain = amount - std::exchange(flow.left, amount);
+		Day::Share& share = day.habits[habit];
 		(gain > 0 ? flow.earned : flow.spent) += std::abs(gain);
-		if (gain > 0) {
-			flow.sources[habit] += gain;
-		}
+		(gain > 0 ? share.earned : share.spent).at(i) += std::abs(gain);
 	}
 }
 
 void Life::updateRecord()
 {
 	InteractUser::getInstance().updateUser(player->toValue(server.now()));
+	InteractGuild::getInstance().SetUserGuild(practice::membershipRecord(*player));
 }
 
 double Life::fightValue()

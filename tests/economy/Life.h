@@ -21,7 +21,7 @@ struct Currency {
 	std::string_view name;
 	int (*amount)(const practice::Player& lord);
 };
-inline constexpr int currencyCount = 5;
+inline constexpr int currencyCount = 12;
 extern const std::array<Currency, currencyCount> currencies;
 
 // One day in the life of a lord, as it has ended.
@@ -36,10 +36,16 @@ struct Day {
 		int earned = 0;
 		int spent = 0;
 		int left = 0;
-		// By the habits that brought it.
-		std::map<std::string_view, int> sources;
 	};
 	std::array<Flow, currencyCount> flows;
+	// What each habit has done.
+	struct Share {
+		double minutes = 0;
+		double fightValue = 0;
+		std::array<int, currencyCount> earned{};
+		std::array<int, currencyCount> spent{};
+	};
+	std::map<std::string_view, Share> habits;
 	// By habit: why its last request was refused.
 	std::map<std::string_view, std::string_view> refusals;
 };
@@ -51,6 +57,8 @@ struct Pace {
 	// The yuanbao that he buys each day.
 	int purchase = 0;
 };
+
+struct DailyHabit;
 
 // The life of a lord on a practice server of his own, day after day on a clock that jumps from visit to visit. What he
 // does there are his habits (see DailyHabit).
@@ -65,6 +73,9 @@ public:
 	double fightValue();
 	double fightValueAsked() const;
 
+	// What he has collected and used of each prop (EMProp) since he began.
+	const std::map<int, Day::Flow>& props() const { return propFlows; }
+
 	// For habits.
 
 	// Sends a request. Nothing comes back if the server refuses it, or if it is time to leave.
@@ -76,14 +87,16 @@ public:
 	}
 	// For requests without a reply.
 	void tell(std::string_view request, std::vector<engine::Value> arguments);
-	// Stands in for requests that the server doesn't answer yet.
-	bool trade(const practice::Goods& costs, const practice::Goods& gains);
+	// Whether he has so many of these props that he needs no more.
+	bool hasPlentyOf(const packed::Item& props) const;
+	// Gives props (EMProp) for everything that the item shop sells for them, and keeps at least this many.
+	void exchange(int em_prop, int reserve = 0);
 
 	struct Result {
 		bool won = false;
 		double time = 0;
 		double combo = 0;
-		double hp = 0; // as a share of what the lord usually has
+		double hp = 0;     // as a share of what the lord usually has
 		double damage = 0; // to opponents who can't be felled
 	};
 	// An automatic fight of the lord and his heroes against the opponents of these levels.
@@ -96,6 +109,8 @@ public:
 	practice::Player& lord() { return *player; }
 	// Whether the missions have unlocked a feature (EMFunction).
 	bool isOpen(int em_function) const;
+	// How many props of a kind (EMProp) he has.
+	int propsOf(int em_prop) const;
 	// For what he does once a day.
 	bool isFirstToday(std::string_view deed) { return deeds.insert(deed).second; }
 	const PubModel& design() const { return server.design(); }
@@ -105,6 +120,7 @@ public:
 
 private:
 	void visit(std::int64_t start);
+	void follow(const DailyHabit& next);
 	void takeTime(double seconds);
 	void keepBooks();
 
@@ -116,10 +132,12 @@ private:
 
 	const Pace pace;
 	Day day;
+	std::map<int, Day::Flow> propFlows;
 	std::int64_t visitEnds = 0;
 	int steps = 0;
 	int fights = 0;
 	std::string_view habit;
+	double lastFightValue = 0;
 	std::set<std::string_view> deeds;
 	// The fight values with which fights were lost.
 	std::map<std::string, double> defeats;

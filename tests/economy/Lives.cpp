@@ -2,11 +2,13 @@
 
 #include "kq/dm/CopyDM.h"
 #include "kq/dm/LevelDM.h"
+#include "kq/dm/PropDM.h"
 #include "kq/model/PubModel.h"
 
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
+#include <functional>
 #include <span>
 
 using practice::number;
@@ -15,6 +17,10 @@ namespace {
 
 constexpr int week = 7;
 constexpr int daysInEachCheck = 4;
+// Those that have columns in the table of days.
+constexpr std::size_t mainCurrencies = 5;
+// Those that lords use in each week. They save the others for longer.
+constexpr std::size_t weeklyCurrencies = 9;
 
 // 1234567 becomes "1.2M".
 std::string shortened(double number)
@@ -31,12 +37,24 @@ Day::Flow sum(std::span<const Day> days, std::size_t currency)
 {
 	Day::Flow total;
 	for (const Day& day : days) {
-		const Day::Flow& flow = day.flows[currency];
+		const Day::Flow& flow = day.flows.at(currency);
 		total.earned += flow.earned;
 		total.spent += flow.spent;
 		total.left = flow.left;
-		for (const auto& [habit, amount] : flow.sources) {
-			total.sources[habit] += amount;
+	}
+	return total;
+}
+
+std::map<std::string_view, Day::Share> sumOfHabits(std::span<const Day> days)
+{
+	std::map<std::string_view, Day::Share> total;
+	for (const Day& day : days) {
+		for (const auto& [habit, share] : day.habits) {
+			Day::Share& sum = total[habit];
+			sum.minutes += share.minutes;
+			sum.fightValue += share.fightValue;
+			std::ranges::transform(sum.earned, share.earned, sum.earned.begin(), std::plus());
+			std::ranges::transform(sum.spent, share.spent, sum.spent.begin(), std::plus());
 		}
 	}
 	return total;
@@ -45,11 +63,11 @@ Day::Flow sum(std::span<const Day> days, std::size_t currency)
 void printHead()
 {
 	std::printf("\nday level stage  fight value/asked ahead minutes");
-	for (const Currency& currency : currencies) {
+	for (const Currency& currency : std::span(currencies).first(mainCurrencies)) {
 		std::printf(" | %21s", std::string(currency.name).c_str());
 	}
 	std::printf(" | refused\n%49s", "");
-	for (std::size_t i = 0; i < currencies.size(); ++i) {
+	for (std::size_t i = 0; i < mainCurrencies; ++i) {
 		std::printf(" | earned  spent   left");
 	}
 	std::printf(" |\n");
@@ -60,7 +78,7 @@ void printRow(const Day& day, std::span<const Day> days, double asked, int ahead
 {
 	std::printf("%3d %5d %5d %12s/%-6s %4d %7.0f", day.number, day.level, day.stage, shortened(day.fightValue).c_str(),
 	            shortened(asked).c_str(), ahead, day.minutes);
-	for (std::size_t i = 0; i < currencies.size(); ++i) {
+	for (std::size_t i = 0; i < mainCurrencies; ++i) {
 		const Day::Flow flow = sum(days, i);
 		std::printf(" | %6s %6s %6s", shortened(flow.earned).c_str(), shortened(flow.spent).c_str(),
 		            shortened(flow.left).c_str());
@@ -72,28 +90,72 @@ void printRow(const Day& day, std::span<const Day> days, double asked, int ahead
 	std::printf(" |%s\n", refusals.c_str());
 }
 
+// What each feature has taken and brought in these days.
+void printFeatures(std::span<const Day> days)
+{
+	std::printf("\nin %zu days         minutes  fight value", days.size());
+	for (const Currency& currency : currencies) {
+		std::printf(" | %15s", std::string(currency.name).c_str());
+	}
+	std::printf("\n");
+	for (const auto& [habit, share] : sumOfHabits(days)) {
+		std::printf("%-20s %6.0f %12s", std::string(habit).c_str(), share.minutes, shortened(share.fightValue).c_str());
+		for (std::size_t i = 0; i < currencies.size(); ++i) {
+			const auto cell = [](char sign, int amount) { return amount ? sign + shortened(amount) : std::string(); };
+			std::printf(" | %7s %7s", cell('+', share.earned.at(i)).c_str(), cell('-', share.spent.at(i)).c_str());
+		}
+		std::printf("\n");
+	}
+	std::printf("left %36s", "");
+	for (const Day::Flow& flow : days.back().flows) {
+		std::printf(" | %15s", shortened(flow.left).c_str());
+	}
+	std::printf("\n\n");
+}
+
+void printProps(const Life& life)
+{
+	for (const auto& [id, flow] : life.props()) {
+		if (const auto prop = life.design().getProp(id)) {
+			std::printf("%3d %-20s %7s %7s %7s\n", id, prop->name.text().c_str(), shortened(flow.earned).c_str(),
+			            shortened(-flow.spent).c_str(), shortened(flow.left).c_str());
+		}
+	}
+}
+
 // Bounds against nonsense, for each week.
-void checkWeek(std::span<const Day> days)
+void checkWeek(std::span<const Day> days, const Pace& pace)
 {
 	const Day& last = days.back();
 	SCOPED_TRACE("week until day " + std::to_string(last.number));
 	EXPECT_GT(last.fightValue, days.front().fightValue);
-	for (std::size_t i = 0; i < currencies.size(); ++i) {
-		SCOPED_TRACE(currencies[i].name);
+	for (std::size_t i = 0; i < weeklyCurrencies; ++i) {
+		SCOPED_TRACE(currencies.at(i).name);
 		constexpr double weeksOfMonth = 4.3;
 		constexpr double most = 0.8;
 		const Day::Flow flow = sum(days, i);
-		constexpr int leastYuanbao = 500;
-		if (currencies.at(i).name == "yuanbao" && flow.earned < leastYuanbao) {
-			continue; // Most of its sources are still to come.
-		}
 		EXPECT_GT(flow.earned, 0);
 		EXPECT_GT(flow.spent, 0);
 		EXPECT_LT(flow.left, weeksOfMonth * flow.earned) << "more than a month's income lies about";
 		const bool hasManySources = i < 3; // The others are for one purpose only.
-		for (const auto& [habit, amount] : flow.sources) {
-			EXPECT_TRUE(!hasManySources || amount <= most * flow.earned) << habit << " brings nearly everything";
+		for (const auto& [habit, share] : sumOfHabits(days)) {
+			EXPECT_TRUE(!hasManySources || share.earned.at(i) <= most * flow.earned)
+			    << habit << " brings nearly everything";
 		}
+		if (currencies.at(i).name == "yuanbao" && pace.purchase == 0) {
+			EXPECT_GE(flow.earned, 500);
+			EXPECT_LE(flow.earned, 2500);
+		}
+	}
+}
+
+// Whoever collects something for weeks should find a use for it.
+void checkProps(const Life& life)
+{
+	constexpr int many = 150;
+	for (const auto& [id, flow] : life.props()) {
+		EXPECT_TRUE(flow.earned < many || flow.spent > 0)
+		    << flow.earned << " times " << life.design().getProp(id)->name.text() << " for nothing";
 	}
 }
 
@@ -123,15 +185,24 @@ void live(const Pace& pace)
 			printRow(day, std::span(days).subspan(printed), life.fightValueAsked(), ahead);
 			printed = days.size();
 		}
-		if (number >= 2 * week && number % week == 0) {
-			checkWeek(std::span(days).last(week));
+		if (wanted && number % (2 * week) == 0) {
+			printFeatures(std::span(days).last(2 * week));
 		}
+		if (number >= 2 * week && number % week == 0) {
+			checkWeek(std::span(days).last(week), pace);
+		}
+	}
+	if (wanted) {
+		printProps(life);
 	}
 	// Who spends what he earns wins the last stages of the chapters, nearly always at once.
 	const auto lost = std::ranges::count_if(life.design().copys, [&](const auto& chapter) {
 		return life.hasLost(life.design().getLevel(chapter->levels.lastNumber())->stage_levels);
 	});
 	EXPECT_LE(lost, 2);
+	if (length >= 4 * week) {
+		checkProps(life);
+	}
 	if (wonOn > 0 || length >= 30) {
 		EXPECT_GE(wonOn, 4) << "the campaign is too easy";
 		EXPECT_LE(wonOn, 30) << "the campaign is too hard";
@@ -147,7 +218,7 @@ TEST(Lives, OfWhoPlaysHalfAnHourADay)
 
 TEST(Lives, OfWhoPlaysTwoHoursADayAndPays)
 {
-	live({.visits = {8, 13, 18, 22}, .purchase = 50});
+	live({.visits = {8, 13, 20, 21}, .purchase = 50});
 }
 
 // The first chapter forgives a lord who doesn't know yet how to grow, but all others end with a stage that he loses.

@@ -1,9 +1,12 @@
 #include "tests/economy/Life.h"
 
+#include "kq/dm/CopyDM.h"
 #include "kq/dm/EquipAdvanceDM.h"
 #include "kq/dm/EquipDM.h"
 #include "kq/dm/EquipStonesDM.h"
+#include "kq/dm/LevelDM.h"
 #include "kq/model/PubModel.h"
+#include "vtk/em/EMProp.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/packed/Gem.h"
 #include "vtk/packed/Slot.h"
@@ -29,6 +32,26 @@ void wearNewPieces(Life& life)
 	}
 }
 
+// Goes back to a stage that has what the next piece is made of. Returns false if he has enough of it.
+bool fetchMaterial(Life& life, const EquipAdvanceDM& stage)
+{
+	for (const packed::Item& cost : practice::goodsOf(stage.costs)) {
+		const auto hasIt = [&cost](const auto& level) {
+			return std::ranges::count(practice::goodsOf(level->drops), cost.id, &packed::Item::id) > 0;
+		};
+		if (life.propsOf(cost.id) >= cost.count) {
+			continue;
+		}
+		for (const auto& chapter : life.design().copys) {
+			const auto level = std::ranges::find_if(chapter->levels, hasIt);
+			if (level != chapter->levels.end()) {
+				return life.does("raidPve", {(*level)->id, 1});
+			}
+		}
+	}
+	return false;
+}
+
 // Always the cheapest step, which is that of the piece with the lowest level.
 void strengthen(Life& life)
 {
@@ -42,7 +65,8 @@ void strengthen(Life& life)
 			const auto stage = life.design().getequipAdvance(piece.id);
 			return stage && (piece.level < number(stage->requireStrengthLevel)
 			                     ? piece.level < lord.level && life.does("upgradeEquip", {slot}, quickTap)
-			                     : life.design().getEquip(piece.id + pieces) && life.does("advanceEquip", {slot}));
+			                     : life.design().getEquip(piece.id + pieces) &&
+			                           (life.does("advanceEquip", {slot}) || fetchMaterial(life, *stage)));
 		});
 	}
 }
@@ -76,6 +100,8 @@ void setGems(Life& life)
 const DailyHabit habit("smithy", [](Life& life) {
 	wearNewPieces(life);
 	strengthen(life);
+	constexpr int enoughStones = 5000;
+	life.exchange(EMProp::EQUIP_BREAK_QIANGHUASHI, enoughStones);
 	setGems(life);
 });
 

@@ -71,7 +71,32 @@ bool fight(Life& life, const StyleDM& hall)
 	return started.has_value();
 }
 
-// Uses all tickets in the hardest hall that he masters, and buys the cards that are still missing.
+// Buys the cards that are still missing, and the other offers when none is.
+void shop(Life& life)
+{
+	practice::Player& lord = life.lord();
+	const auto isOpen = [&](const auto& hall) { return lord.level >= number(hall->levelRequire); };
+	bool isComplete = true;
+	for (const auto& hall : life.design().styles) {
+		isComplete = isComplete && isOpen(hall) && std::ranges::all_of(hall->relations, [&](const auto& relation) {
+			             return isAwake(lord, number(relation->id));
+		             });
+	}
+	for (int row = 1; const auto& offer : life.design().getAllStyleshop()) {
+		const packed::Item item = itemOf(*offer->Item);
+		bool isWanted = isComplete && !life.hasPlentyOf(item);
+		if (item.em_properties == EMProperties::STYLE_HERO) {
+			const auto relations = life.design().hero_styles.find(item.id);
+			isWanted = cardsOf(lord, item.id) == 0 && !isAwake(lord, number((*relations->second.begin())->id));
+		}
+		if (isWanted && lord.styleSoul >= itemOf(*offer->Consume).count) {
+			life.does("exchangeStyleHero", {row});
+		}
+		++row;
+	}
+}
+
+// Uses all tickets in the hardest hall that he masters.
 const DailyHabit habit("temple", [](Life& life) {
 	practice::Player& lord = life.lord();
 	if (!life.isOpen(EMFunction::style)) {
@@ -87,19 +112,11 @@ const DailyHabit habit("temple", [](Life& life) {
 		}
 	}
 	// The prizes of a whole wheel are worth more than it costs.
-	if (lord.money >= 2 * PubDesignGlobal::GET_ALL_STYLETURNTABLE_COST_MONEY && life.does("queryTurnTableDatas")) {
+	if (lord.money >= 2 * PubDesignGlobal::GET_ALL_STYLETURNTABLE_COST_MONEY &&
+	    life.does("queryTurnTableDatas", {}, 0)) {
 		life.does("startTurnTableUseTenTimes");
 	}
-	for (int row = 1; const auto& offer : life.design().getAllStyleshop()) {
-		const packed::Item card = itemOf(*offer->Item);
-		const auto relations = life.design().hero_styles.find(card.id);
-		if (card.em_properties == EMProperties::STYLE_HERO && cardsOf(lord, card.id) == 0 &&
-		    !isAwake(lord, number((*relations->second.begin())->id)) &&
-		    lord.styleSoul >= itemOf(*offer->Consume).count) {
-			life.does("exchangeStyleHero", {row});
-		}
-		++row;
-	}
+	shop(life);
 });
 
 } // namespace

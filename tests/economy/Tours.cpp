@@ -38,7 +38,7 @@ const DailyHabit habit("tours", [](Life& life) {
 	if (life.isFirstToday("tour teams")) {
 		setUpTeams(life);
 	}
-	const auto map = life.ask("querySearchTeamSimpleInfos", {}, 5);
+	const auto map = life.ask("querySearchTeamSimpleInfos", {}, 0);
 	for (const Value& tour : map ? (*map)["myTeams"].items() : Value().items()) {
 		if (tour["leftTime"] == 0) {
 			life.does("finishSearchTour", {tour["tourId"]}, 5);

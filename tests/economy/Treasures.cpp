@@ -4,6 +4,7 @@
 #include "kq/dm/CimeliaSlots.h"
 #include "kq/dm/PropertiesDM.h"
 #include "kq/model/PubModel.h"
+#include "vtk/em/EMPropType.h"
 #include "vtk/em/EMQuality.h"
 
 #include <algorithm>
@@ -30,24 +31,46 @@ int propertyOf(const Life& life, const packed::Cimelia& cimelia)
 void melt(Life& life)
 {
 	const practice::Player& lord = life.lord();
-	if (lord.cimeliaStep == refining) {
-		life.does("refineFrament");
-	}
 	const int reserve = 5000 * lord.level;
-	if (lord.coin > reserve && life.does("meltingOneByCoin")) {
-		life.does("pickupAllCoinPool");
+	constexpr double quickTap = 0.3;
+	do {
+		if (lord.cimeliaStep == refining) {
+			life.does("refineFrament");
+		}
+	} while (lord.coin > reserve && life.does("meltingOneByCoin", {}, quickTap));
+	life.does("pickupAllCoinPool");
+}
+
+// Wears the treasure at this place of the bag instead of a worse one, and gives it the experience of the other.
+void replace(Life& life, int slot, int place)
+{
+	practice::Player& lord = life.lord();
+	const packed::Cimelia worn = *lord.usedCimelias[slot];
+	const auto qualityOf = [&life](int id) { return number(life.design().getCimelia(id)->quality); };
+	if (qualityOf(lord.cimelias[place]->id) > qualityOf(worn.id) && life.does("takeOffCilima", {slot}) &&
+	    life.does("useCilima", {place, slot})) {
+		const auto old = std::ranges::find_if(
+		    lord.cimelias, [&](const packed::Cimelia& each) { return each.id == worn.id && each.exp == worn.exp; });
+		life.does("eatOneCimelia", {true, slot, engine::Value::list({old - lord.cimelias.begin() + 1})});
 	}
 }
 
-// Wears the first treasure of each property. The worn ones devour the others.
+// Wears the best treasure of each property that makes him stronger.
 void wear(Life& life)
 {
 	practice::Player& lord = life.lord();
 	for (int place = 1; place <= lord.cimelias.size(); ++place) {
 		const int property = propertyOf(life, *lord.cimelias[place]);
-		const bool isWorn = std::ranges::any_of(
+		if (property == 0 || property == EMPropType::HIT || property == EMPropType::DODGE) {
+			continue;
+		}
+		const auto same = std::ranges::find_if(
 		    lord.usedCimelias, [&](const packed::Cimelia& worn) { return propertyOf(life, worn) == property; });
-		for (int slot = 1; property > 0 && !isWorn && slot <= std::ssize(cimeliaSlotLevels); ++slot) {
+		if (same != lord.usedCimelias.end()) {
+			replace(life, static_cast<int>(same - lord.usedCimelias.begin()) + 1, place);
+			continue;
+		}
+		for (int slot = 1; slot <= std::ssize(cimeliaSlotLevels); ++slot) {
 			const packed::Cimelia* const worn = lord.usedCimelias[slot];
 			if (lord.level >= cimeliaSlotLevels[slot - 1] && (!worn || worn->id == 0)) {
 				life.does("useCilima", {place, slot});
