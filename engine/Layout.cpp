@@ -137,7 +137,10 @@ std::shared_ptr<const Places> Layout::placesInWindow()
 	if (!inWindow) {
 		const Size window = director().windowSize();
 		const bool fillsWindow = !root.width && !root.height;
-		const Size size = fillsWindow ? window : naturalSize(root, window.width);
+		Size size = fillsWindow ? window : naturalSize(root, window.width);
+		if (root.top && root.bottom) {
+			size.height = window.height - *root.top - *root.bottom;
+		}
 		const Size design = director().designSize();
 		const Point origin{(window.width - design.width) / 2, (window.height - design.height) / 2};
 		inWindow = std::make_shared<Places>(place(root, size, fillsWindow ? origin : Point()));

@@ -84,6 +84,8 @@ struct Layout {
 // without edges stay in the middle; what belongs to the border of the window is tied to it with `left`, `right`, `top`
 // and `bottom`; the content of a full screen is tied to the top and the bottom and has a width; and pictures that fill
 // the window are at least 1422 by 720.
+// A page that is shown inside a full screen has its own file. Give its root a width, and the distances from the top and
+// the bottom of the window, so that it grows with the screen.
 //
 // kind      panel, button, image, text, check, bar, edit, list, scroll, page, rich, number or bitmapText. By default
 //           the name tells the kind: "T_Btn_Close" is a button, "T_ItemList" a list. Without such a word in its
