@@ -1,4 +1,5 @@
 #include "kq/dm/CopyDM.h"
+#include "kq/dm/MissionsDM.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/player/RoleProp.h"
 #include "kq/model/PubModel.h"
@@ -89,6 +90,19 @@ TEST_F(Campaign, OpensStagesWithTheirMissions)
 	open("MissionMainLayer");
 	wait(0.5);
 	EXPECT_TRUE(canFight(3));
+}
+
+TEST_F(Campaign, TellsWhyAStageIsClosed)
+{
+	visit("lv30");
+	ASSERT_EQ(player->mission.em_missionStatus, EMMissionStatus::ACCEPTABLE);
+	const auto mission = PubModel::getInstance().getMission(player->mission.id);
+	const auto stage = static_cast<int>(mission->level_id.integer());
+	tap("Image_Frame_" + std::to_string(stage));
+	EXPECT_EQ(toast(), LocaleGlobal::tip_accept_mission(mission->name));
+	wait(1);
+	tap("Image_Frame_" + std::to_string(stage + 1));
+	EXPECT_EQ(toast(), LocaleGlobal::tip_copy_unopen);
 }
 
 TEST_F(Campaign, ShowsThePagesThatThePlayerHasReached)

@@ -1,6 +1,7 @@
 #include "kq/layer/campaign/ChapterMap.h"
 
 #include "kq/component/dialog/ChestLayer.h"
+#include "kq/component/dialog/TipCommon.h"
 #include "kq/dm/CopyDM.h"
 #include "kq/dm/HeroDM.h"
 #include "kq/dm/LevelDM.h"
@@ -12,6 +13,8 @@
 #include "kq/util/Effects.h"
 #include "kq/util/Icons.h"
 #include "kq/util/Missions.h"
+#include "vtk/em/EMMissionStatus.h"
+#include "vtk/locale/LocaleGlobal.h"
 #include "vtk/packed/Chapter.h"
 
 #include "engine/Text.h"
@@ -23,6 +26,18 @@ namespace {
 const Rows<DropDM>& contentOf(const CopyDM& chapter, int chest)
 {
 	return chest == 1 ? chapter.stardrops1 : chest == 2 ? chapter.stardrops2 : chapter.stardrops3;
+}
+
+std::string whyClosed(const LevelDM& stage)
+{
+	const InteractUser& player = InteractUser::getInstance();
+	const auto mission = PubModel::getInstance().getMission(player.getMissionId());
+	if (!mission || mission->level_id != stage.id) {
+		return LocaleGlobal::tip_copy_unopen;
+	}
+	return player.getMissionState() == EMMissionStatus::LEVEL_NOT_ENOUGH
+	           ? LocaleGlobal::open_level(mission->level)
+	           : LocaleGlobal::tip_accept_mission(mission->name);
 }
 
 } // namespace
@@ -63,6 +78,9 @@ void ChapterMap::showStage(const LevelDM& stage, const std::function<void(int st
 	for (const char* const button : {"T_Btn_Dot_", "T_Btn_"}) {
 		control(button + number).setEnabled(isOpen);
 		onRelease(button + number, {ClickSound::Button, guideKey}, [openStage, stageId] { openStage(stageId); });
+	}
+	if (!isOpen) {
+		onRelease("Image_Frame_" + number, [&stage] { showCommonTip(whyClosed(stage)); });
 	}
 	const auto mission = PubModel::getInstance().getMission(InteractUser::getInstance().getMissionId());
 	if (isOpen && mission && mission->level_id == stage.id) {
