@@ -130,6 +130,7 @@ void RankMainLayer::showMine(const Ranking& ranking, int rank)
 	    ranking.em_function && !FunctionManager::getInstance().isFunctionOpened(ranking.em_function);
 	control("T_Text_NoAssociation").setVisible(rank == 0 && lacksGuild);
 	control("T_Text_NoFunction").setVisible(rank == 0 && lacksFunction);
+	control("Text_NoRank").setVisible(rank == 0 && !lacksGuild && !lacksFunction);
 	control("T_Panel_MyRanking_1").setVisible(rank > 0);
 	showRank(control("Panel_Mine/T_Image_Num"), control("Panel_Mine/T_Text_Number"), rank);
 }
