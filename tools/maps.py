@@ -41,7 +41,8 @@ SIEGE_CONTROLS = [
         {"name": "Text_Double_BS", "text": "宝石双倍", "color": "gold", "outline": "ink"}]},
     {"name": "T_Btn_Ruler", "text": "规则", "left": 326, "bottom": 12, "size": [100, 56]},
     {"name": "Btn_Sweeping", "text": "扫荡", "right": 244, "bottom": 12, "size": [120, 56]},
-    {"name": "T_Number", "kind": "text", "label": "剩余", "right": 126, "bottom": 22, "size": [104, 36], "outline": "ink"},
+    {"name": "Panel_Resets", "right": 130, "bottom": 12, "size": [106, 56], "background": "board", "touch": False, "children": [
+        {"name": "T_Number", "kind": "text", "label": "剩余", "size": [84, 36]}]},
     {"name": "T_Btn_Reset", "text": "重置", "right": 12, "bottom": 12, "size": [110, 56]}]
 
 
