@@ -196,6 +196,7 @@ void GuildFightPrepare::showTimes()
 		control("Panel_Botton_4").setVisible(true);
 	}
 
+	control("war").setBright(isRunning && basicInfo.cityHP.number() > 0);
 	const std::int64_t locked = cooldown();
 	control("Panel_Cooldown").setVisible(locked > 0);
 	control("Image_Fight").setVisible(locked == 0);
