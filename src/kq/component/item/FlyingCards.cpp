@@ -50,7 +50,7 @@ void FlyingCards::add(const ItemVO& item, int number, engine::Point start, engin
 	showItem(engine::control(*card, "T_Panel_Icon"), item);
 	engine::Widget& title = engine::control(*card, "T_Hero_Name");
 	title.setText(item.name);
-	title.setTextColor(Utils::getColorByquality(hero ? hero->quality : item.quality));
+	title.setTextColor(Utils::getColorByquality(item.quality));
 	title.setVisible(false);
 	card->setAnchor({0.5, 0.5});
 	card->setPosition(start);

@@ -15,6 +15,9 @@
 #include "vtk/pub/PubDesignGlobal.h"
 #include "vtk/vo/MeleeKillNumRankDataVO.h"
 
+#include "host/ZKUIDisplayAPI.h"
+
+#include <algorithm>
 #include <optional>
 
 using engine::Value;
@@ -129,7 +132,10 @@ void ActivityMeleeLayer::showTop(int place, const Value& record)
 	control("T_Value_Combat" + ending).setText(std::to_string(lord.killNum.integer()));
 	Widget& shadow = engine::control(card, "Image_Shaddow");
 	shadow.removeAllChildren();
-	Utils::addEffect(shadow, "ui_daluandouguanghuan", colours[place - 1], true);
+	constexpr double haloSize = 205;
+	const engine::Size room = shadow.contentSize();
+	Utils::addEffect(shadow, "ui_daluandouguanghuan", colours[place - 1], true)
+	    .setScale(std::min(room.width, room.height) / haloSize);
 	openOnTap(place, lord.userId);
 }
 
@@ -137,7 +143,7 @@ void ActivityMeleeLayer::showOwn(int kills)
 {
 	const std::string ending = "_" + std::to_string(ownCard);
 	showLord(control(cardName(ownCard)), LordPlace::own(rank), ending);
-	control("T_Value_Ranking" + ending).setText(std::to_string(rank));
+	control("T_Value_Ranking" + ending).setText(rank > 0 ? std::to_string(rank) : "--");
 	control("T_Value_Combat" + ending).setText(std::to_string(kills));
 	openOnTap(ownCard, InteractUser::getInstance().record().id);
 }
@@ -164,6 +170,7 @@ void ActivityMeleeLayer::showStage(const Value& em_activitystage, const Value& n
 	const bool isToCome = stage == EMActivitystage::COUNTDOWN;
 	control("T_Image_Yesterday").setVisible(isToCome);
 	control("T_Image_TopThree").setVisible(!isToCome);
+	control("T_Btn_Refresh").setBright(stage == EMActivitystage::RUNNING);
 	control("Text_Time")
 	    .setText(isToCome ? LocaleGlobal::COUNTDOWN_BEGIN_TIME : LocaleGlobal::COUNTDOWN_MELEE_END_TIME);
 	showCountdown();

@@ -166,7 +166,9 @@ void ArenaLayer::showOpponent(int number, const Value& opponent)
 	onRelease(card, [opponent] { openWindow("ArenaCompetitorDetialLayer", 0, opponent, true); });
 
 	const std::string button = "T_Btn_Challenge" + ending;
-	control(button).setVisible(rank == 0 || place < rank);
+	const bool isAbove = rank == 0 || place < rank;
+	control(button).setVisible(isAbove);
+	control("Text_Below" + ending).setVisible(!isAbove);
 	onRelease(button, {ClickSound::Button, "ArenaUI_Main+" + button}, [this, opponent] { challenge(opponent); });
 }
 

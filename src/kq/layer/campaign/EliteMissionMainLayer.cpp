@@ -15,6 +15,8 @@
 #include "vtk/locale/LocaleGlobal.h"
 #include "vtk/packed/Stage.h"
 
+#include "host/Stub.h"
+
 #include "engine/Lists.h"
 #include "engine/Text.h"
 
@@ -73,7 +75,9 @@ void EliteMissionMainLayer::showStage(Widget& cell, int number)
 	set("T_ValueCombat", engine::numberText(stage.fightValue.number()));
 	set("T_Num_Dungeons", LocaleGlobal::openMissionById(number));
 	set("T_Num_LV", LocaleGlobal::tipLevel(stage.min_level));
-	showBoss(engine::control(cell, "Panel_Boss"), stage);
+	Widget& boss = engine::control(cell, "Panel_Boss");
+	showBoss(boss, stage);
+	isOpen ? Stub::ungrayNode(boss) : Stub::grayNode(boss);
 	engine::control(cell, "Panel_Common").setVisible(isOpen);
 	engine::control(cell, "T_Panel_Attention").setVisible(!isOpen);
 	const int stars = InteractUser::getInstance().getElitePveById(number).stars;
