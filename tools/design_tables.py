@@ -510,7 +510,7 @@ def sources():
     shop, search, siege = place(PLACE.SHOP_PROP), place(PLACE.SEARCH), place(PLACE.GCLD)
     hero_boss, endless, castle_attack, castle_defence = [place(PLACE.ACTIVITY_COPY, kind) for kind in range(1, 5)]
     tips = {(THING.COIN,): [siege, search], (THING.MONEY,): [place(PLACE.SHOP_PVP)],
-            (THING.EXP,): [place(PLACE.COPY, 1)], (THING.PVP_POINT,): [place(PLACE.SHOP_PVP)],
+            (THING.EXP,): [place(PLACE.COPY)], (THING.PVP_POINT,): [place(PLACE.SHOP_PVP)],
             (THING.STYLE_SOUL,): [place(PLACE.BAR)]}
     others = {(THING.PROP, PROP.EQUIP_BREAK_QIANGHUASHI): [siege, shop]}
     others |= {(THING.PROP, material): [castle_attack, search] for material in METALS + CLOTHS}
@@ -526,9 +526,9 @@ def sources():
     others |= {(THING.BEAUTY_FRAGMENT, id): [search] for id, *_ in BEAUTIES}
     things = {thing: stages.get(thing, [])[:max(1, 3 - len(ways))] + ways for thing, ways in others.items()}
     # Kind 0 stands for the lord's level.
-    missing = {(0,): [place(PLACE.COPY, 1), place(PLACE.DAILY_TASK)],
+    missing = {(0,): [place(PLACE.COPY), place(PLACE.DAILY_TASK)],
                (THING.COIN,): [place(PLACE.CASH_COW), endless, siege],
-               (THING.HERO_SOUL,): [place(PLACE.COPY, 1), place(PLACE.BEAUTYL), hero_boss],
+               (THING.HERO_SOUL,): [place(PLACE.COPY), place(PLACE.BEAUTYL), hero_boss],
                (THING.GUILD_CONTRIBUTION,): [place(PLACE.SHOP_GUILD)],
                (THING.PVP_POINT,): [place(PLACE.SHOP_PVP)]}
     write("propfroms", propfroms=rows(tips | things))

@@ -46,6 +46,7 @@ void EnergyPanel::updateexploreUIEnergy()
 {
 	control("Panel_Info_1/T_Cost_Energy").setText(std::to_string(energy()) + "/" + std::to_string(full));
 	control("T_Progress_Energy").setPercent(std::min(100.0, 100.0 * energy() / full));
+	control("Text_Full").setVisible(energy() >= full);
 }
 
 void EnergyPanel::onUpdateEnergy()

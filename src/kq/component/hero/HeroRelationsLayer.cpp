@@ -54,7 +54,11 @@ HeroRelationsLayer::HeroRelationsLayer(const HeroPtr& hero) : HeroRelationsLayer
 
 void HeroRelationsLayer::addRelations(const LevelHeroDM& hero, const LineUp& team)
 {
-	for (const auto& relation : Utils::getHeroRelations(hero)) {
+	const auto relations = Utils::getHeroRelations(hero);
+	if (relations.empty()) {
+		control("T_ItemList").addChild(Unit::create("HeroesMainUI_EffectFetter_2", "Panel_NoFetter"));
+	}
+	for (const auto& relation : relations) {
 		control("T_ItemList").addChild(createRow(*relation, Utils::isRelationActive(*relation, team)));
 	}
 }

@@ -50,7 +50,9 @@ void refresh(Node& screen)
 		Slot slot(screen, place);
 		slot.show(hero, player.getHeroStarsInfo());
 		slot.button.setEnabled(isOpen);
-		control(control(screen, "Panel_Hero_" + slot.number), "Add").setVisible(isOpen && !hero);
+		Widget& panel = control(screen, "Panel_Hero_" + slot.number);
+		control(panel, "Add").setVisible(isOpen && !hero);
+		control(panel, "Image_Lock").setVisible(!isOpen && !hero);
 		if (!isOpen && !hero) {
 			slot.name.setText(LocaleGlobal::levelUnlock(required));
 			slot.name.setTextColor(Colors::ColorGrey);

@@ -170,7 +170,9 @@ void ActivityMeleeLayer::showStage(const Value& em_activitystage, const Value& n
 	const bool isToCome = stage == EMActivitystage::COUNTDOWN;
 	control("T_Image_Yesterday").setVisible(isToCome);
 	control("T_Image_TopThree").setVisible(!isToCome);
-	control("T_Btn_Refresh").setBright(stage == EMActivitystage::RUNNING);
+	for (const char* const button : {"T_Btn_Refresh", "T_Btn_Record"}) {
+		control(button).setBright(stage == EMActivitystage::RUNNING);
+	}
 	control("Text_Time")
 	    .setText(isToCome ? LocaleGlobal::COUNTDOWN_BEGIN_TIME : LocaleGlobal::COUNTDOWN_MELEE_END_TIME);
 	showCountdown();

@@ -147,6 +147,7 @@ void ChatLayer::showNewRows()
 	while (list().children().size() > mostRows) {
 		list().children().front()->removeFromParent();
 	}
+	control("Text_Nothing").setVisible(list().children().empty());
 	constexpr double scrollTime = 0.1;
 	list().scrollToPercent(100, scrollTime, false);
 }

@@ -1,7 +1,10 @@
+#include "kq/component/dialog/TipCommon.h"
 #include "kq/component/item/Costs.h"
 #include "kq/dm/PropertiesDM.h"
 #include "kq/interact/InteractEquip.h"
 #include "kq/layer/equip/EquipPage.h"
+#include "vtk/em/EMError.h"
+#include "vtk/locale/LocaleEMError.h"
 #include "vtk/locale/LocaleGlobal.h"
 #include "vtk/pub/PubDesignGlobal.h"
 #include "vtk/pub/PubPropType.h"
@@ -88,7 +91,12 @@ void EnchantEquipLayer::enchant(const Costs& costs, bool isMoney)
 {
 	if (costs.cover()) {
 		ask(InteractEquip::getInstance().enchantEquip(true, equip->packIndex, isLocked(1), isLocked(2), isMoney),
-		    Answer());
+		    {.onRefusal =
+		         [](const Event& reply) {
+			         const engine::Value& reason = reply["em_error"];
+			         showCommonTip(reason == EMError::FAILED ? LocaleGlobal::FUNNOTOPEN : LocaleEMError::label(reason));
+		         },
+		     .refusal = Refusal::Silence});
 	}
 }
 

@@ -112,6 +112,10 @@ std::shared_ptr<Widget> GuildFightSituationLayer::newPage(Page page)
 	const auto& [layout, fill] = contents[static_cast<int>(page) - 1];
 	const auto content = Unit::create(layout, "Panel_Main");
 	(this->*fill)(*content);
+	if (page != Page::ShortList && knockout::turnsOf(elite, count) == 0) {
+		// The champions' matches, which stand on the left half, are the only ones.
+		content->setPosition({content->contentSize().width / 4, 0});
+	}
 	return content;
 }
 
