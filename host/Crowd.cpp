@@ -5,6 +5,7 @@
 #include "engine/Random.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace {
 
@@ -19,7 +20,8 @@ double anyRest()
 void Crowd::add(const Citizen& player)
 {
 	if (!find(player.id)) {
-		strollers.push_back({Party(street, player, Walker::strolling, {}, street.anyPlace()), anyRest()});
+		const engine::Point place = freePlace();
+		strollers.push_back({Party(street, player, Walker::strolling, {}, place), place, anyRest()});
 	}
 }
 
@@ -42,13 +44,42 @@ void Crowd::remove(int id)
 
 void Crowd::advance(double elapsed)
 {
-	for (auto& [party, rest] : strollers) {
+	for (auto& [party, goal, rest] : strollers) {
 		party.advance(elapsed);
 		if (!party.lord().isWalking() && (rest -= elapsed) < 0) {
 			rest = anyRest();
-			party.lord().walkTo(street.anyGoal());
+			goal = nextGoal();
+			party.lord().walkTo(goal);
 		}
 	}
+}
+
+// Of a few places, the one that is the farthest from everybody else and from where the player arrives. Otherwise groups
+// would form in which no name can be read.
+engine::Point Crowd::freePlace() const
+{
+	constexpr int choices = 12;
+	engine::Point best;
+	double widest = -1;
+	for (int choice = 0; choice < choices; ++choice) {
+		const engine::Point place = street.anyPlace();
+		const auto distance = [place](engine::Point other) { return std::hypot(place.x - other.x, place.y - other.y); };
+		double nearest = distance(street.entrance());
+		for (const Stroller& stroller : strollers) {
+			nearest = std::min(nearest, distance(stroller.goal));
+		}
+		if (nearest > widest) {
+			best = place;
+			widest = nearest;
+		}
+	}
+	return best;
+}
+
+engine::Point Crowd::nextGoal() const
+{
+	constexpr double chanceOfGate = 0.1;
+	return engine::dice().real() < chanceOfGate ? street.gate() : freePlace();
 }
 
 void Crowd::setOpacity(double opacity)

@@ -20,8 +20,12 @@ public:
 private:
 	struct Stroller {
 		Party party;
-		double rest; // until the next walk, in seconds
+		engine::Point goal; // where the player stands or is going to
+		double rest;        // until the next walk, in seconds
 	};
+
+	engine::Point freePlace() const;
+	engine::Point nextGoal() const;
 
 	Street& street;
 	std::list<Stroller> strollers;

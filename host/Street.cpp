@@ -75,10 +75,9 @@ Point Street::anyPlace() const
 	return {margin + dice().real() * (contentSize().width - 2 * margin), farSide + dice().real() * (back - farSide)};
 }
 
-Point Street::anyGoal() const
+Point Street::gate() const
 {
-	constexpr double chance = 0.1;
-	return dice().real() < chance ? pointOf(plan["gate"]) : anyPlace();
+	return pointOf(plan["gate"]);
 }
 
 Point Street::entrance() const

@@ -18,8 +18,8 @@ public:
 	// The nearest place where somebody can walk.
 	engine::Point reachable(engine::Point place) const;
 	engine::Point anyPlace() const;
-	// Where somebody who strolls about goes next.
-	engine::Point anyGoal() const;
+	// Where many players come and go.
+	engine::Point gate() const;
 	// Where the player arrives, and where a person with missions stands.
 	engine::Point entrance() const;
 	engine::Point standOf(int npc) const;
