@@ -35,6 +35,7 @@ int heroQualityFor(int level)
 
 int starSpiritLevelFor(int lordLevel)
 {
+	// The layout HeroesMainUI_Elves tells players these two numbers.
 	constexpr int awakensAt = 40;
 	constexpr int levelsForEach = 5;
 	constexpr int highest = 10;

@@ -34,7 +34,7 @@ struct Kind {
 
 constexpr Kind question{"TipsUi", "T_Btn_Commit", "T_Btn_Cancel", "T_Text", nullptr, false};
 constexpr Kind notice{"TipsUi_Highest", "T_Btn_Commit", nullptr, "T_Text", nullptr, true};
-constexpr Kind spending{"TipsUi_Consumption", "T_Btn_Commit", "T_Btn_Cancel", "T_Text", "T_Text_Number", false};
+constexpr Kind spending{"TipsUi_Consumption", "T_Btn_Commit", "T_Btn_Cancel", "T_Text", "T_Text_Number", false, true};
 constexpr Kind price{"HeroesMainUI_Buy", "Btn_Buy", "T_Btn_Cancel", "T_Text_Content", "T_Text_Money", true, true};
 
 // The dialogs of one kind.
