@@ -206,11 +206,12 @@ Rect Drawing::bounds(Rect area) const
 	        static_cast<double>(scale * seen.width()), static_cast<double>(scale * seen.height())};
 }
 
-PicturePtr Drawing::picture(Rect area) const
+PicturePtr Drawing::picture(Rect area, int finest) const
 {
-	return std::make_shared<Picture>(Size{area.width, area.height}, [shapes = svg, area](int width, int height) {
-		return paint(shapes, area, width, height);
-	});
+	return std::make_shared<Picture>(Size{area.width, area.height},
+	                                 [shapes = svg, area, finest](int width, int height) {
+		                                 return paint(shapes, area, std::min(width, finest), std::min(height, finest));
+	                                 });
 }
 
 const Value& drawings(std::string_view name)

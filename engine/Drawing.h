@@ -2,6 +2,7 @@
 
 #include "engine/Geometry.h"
 
+#include <limits>
 #include <map>
 #include <memory>
 #include <string>
@@ -35,7 +36,8 @@ public:
 
 	// The part of the area that is not empty, in whole points. Areas are given like those of nodes, with y upwards.
 	Rect bounds(Rect area) const;
-	std::shared_ptr<const Picture> picture(Rect area) const;
+	// Painted in every size up to the finest, in pixels. Larger pictures are stretched, which is faster.
+	std::shared_ptr<const Picture> picture(Rect area, int finest = std::numeric_limits<int>::max()) const;
 
 private:
 	std::string svg;

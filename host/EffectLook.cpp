@@ -152,19 +152,30 @@ std::string descriptionOf(const std::string& effect, const std::string& action)
 	return "own ring pulse 140, 8 own spark circle 140 20";
 }
 
+// Effects of the same kind share their pictures, which take long to paint.
 PicturePtr shapeOf(const std::string& name, Color color)
 {
-	constexpr Rect square{0, -64, 64, 64};
-	const std::string code = colorCode(color);
-	const Value& shapes = drawings("effects")["shapes"][name];
-	if (shapes) {
-		return Drawing(shapes, {{"main", code}, {"haze", code + "50"}}).picture(square);
+	const std::string colored = name + "/" + colorCode(color);
+	if (drawings("effects")["shapes"][name]) {
+		return pictures().find("effects/" + colored);
 	}
-	const PicturePtr sign = paintSign(name + "/" + code);
-	return sign || !drawings("figures")["people"][name] ? sign : puppet(name).portrait();
+	if (paintSign(colored)) {
+		return pictures().find("signs/" + colored);
+	}
+	return drawings("figures")["people"][name] ? pictures().find("texture/heropic/" + name) : nullptr;
 }
 
 } // namespace
+
+PicturePtr paintEffectShape(std::string_view name)
+{
+	constexpr Rect square{0, -64, 64, 64};
+	constexpr int finest = 320; // Light has soft edges.
+	const std::size_t slash = name.find('/');
+	const std::string color(name.substr(slash + 1));
+	return Drawing(drawings("effects")["shapes"][name.substr(0, slash)], {{"main", color}, {"haze", color + "50"}})
+	    .picture(square, finest);
+}
 
 EffectLook::EffectLook(std::string_view effect, std::string_view action)
 {

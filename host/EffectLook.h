@@ -12,6 +12,9 @@ class Canvas;
 class Picture;
 } // namespace engine
 
+// The picture of a shape of effects, such as "ring/#ffcc00".
+std::shared_ptr<const engine::Picture> paintEffectShape(std::string_view name);
+
 // What an animated effect looks like: shapes that move, in layers. drawings/effects.json describes the layers from back
 // to front:
 //

@@ -1,5 +1,6 @@
 #include "host/MissingArt.h"
 
+#include "host/EffectLook.h"
 #include "host/Puppet.h"
 #include "host/Scenery.h"
 
@@ -41,6 +42,7 @@ void paintMissingArt()
 	paint("texture/icon/", [icon](std::string_view name) {
 		return name.find('/') == name.npos ? icon(name.substr(0, name.find('_'))) : nullptr;
 	});
+	pictures().paint("effects/", paintEffectShape);
 	paint("texture/city/", paintThing);
 	paint("texture/stage/", paintPlace);
 	paint("texture/map/", paintMap);
