@@ -31,4 +31,13 @@ const TourStop gains([](Tour& tour) {
 	tour.picture("ShowNewHeroLayer");
 });
 
+const TourStop emptyMailbox([](Tour& tour) {
+	tour.play("lv10");
+	tour.open("RewardMainLayer");
+	tour.wait(0.5);
+	tour.tap("T_Btn_RewardAll");
+	tour.wait(3);
+	tour.picture("RewardMainLayer without mails");
+});
+
 } // namespace

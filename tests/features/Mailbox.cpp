@@ -28,6 +28,7 @@ TEST_F(Play, MailsAreAcceptedOneByOneAndAllTogether)
 	EXPECT_TRUE(player.mails.empty());
 	EXPECT_GT(player.money, money);
 	EXPECT_FALSE(exists("T_Btn_Reward"));
+	EXPECT_TRUE(shown("RewardMainLayer/Text_Nothing"));
 	EXPECT_EQ(InteractUser::getInstance().user->RewardCount, 0);
 	tap("T_Btn_Close");
 	wait(0.3);

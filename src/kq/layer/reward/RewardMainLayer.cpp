@@ -122,6 +122,8 @@ void RewardMainLayer::showMails()
 	rows.fill(control<engine::ListView>("T_ItemList"),
 	          {static_cast<int>(mails.size()), "TipsUiIRewardUnit", "Panel_Unit",
 	           [this](Widget& cell, int key) { showMail(cell, mails[key - 1]); }});
+	control("Text_Nothing").setVisible(mails.empty());
+	control("T_Btn_RewardAll").setEnabled(!mails.empty());
 	// The server tells the number only when a mail has come.
 	InteractUser::getInstance().pushUpdateRewardCount(mails.size());
 }
