@@ -52,6 +52,8 @@ EliteMissionMainLayer::EliteMissionMainLayer(int chapter)
 	CommonTitleLayer::addTo(*this, {.title = LocaleGlobal::getFunctionName(EMFunction::fight_pveElite),
 	                                .guideKey = "EliteDungeonsUI_Main+T_Btn_Back"});
 	const auto reached = static_cast<int>(InteractUser::getInstance().record().eliteCopyId.integer());
+	constexpr int few = 2; // leave room for the hint beside them
+	control("Text_More").setVisible(reached <= few);
 	auto& list = control<engine::ListView>("T_Tern_List");
 	stages.fill(list,
 	            {std::min(reached, PubModel::getInstance().getAllCopys().size()), "EliteDungeonsUI_TurnUnit",

@@ -53,6 +53,10 @@ void HeroLevelPage::refresh()
 	const int lordLevel = static_cast<int>(InteractUser::getInstance().record().level.integer());
 	const int highest = owner.isPlayer ? std::min(hero->maxLevel, lordLevel) : hero->maxLevel;
 	control("T_Value_Skill_Level").setText(std::to_string(hero->level) + "/" + std::to_string(highest));
+	const bool canGrow = hero->level < hero->maxLevel;
+	control("T_Panel_Costs").setVisible(canGrow);
+	control("T_Btn_SkillUpReq").setBright(canGrow);
+	control("T_Btn_SkillUpAuto").setBright(canGrow);
 	if (owner.isPlayer) {
 		Costs().heroSoul(hero->UpgradeNeedSoul).coin(hero->UpgradeNeedCoin).showOn(control("T_Panel_Costs"));
 	}

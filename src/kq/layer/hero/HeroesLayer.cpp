@@ -41,7 +41,11 @@ constexpr int columns = 2;
 // What the list shows. A row with a caption stands between its two parts.
 class Entries {
 public:
-	int count() const { return firstFragment + static_cast<int>(order.fragments.size()) - 1; }
+	int count() const
+	{
+		const auto fragments = static_cast<int>(order.fragments.size());
+		return fragments > 0 ? firstFragment + fragments - 1 : static_cast<int>(order.owned.size());
+	}
 	bool isCaption(int key) const { return key == firstFragment - columns; }
 	// Null for the caption and for places that stay empty, also because a hero has left while the list was being
 	// filled.
@@ -108,9 +112,12 @@ HeroesLayer::HeroesLayer()
 	heroes.fill(control<engine::ScrollView>("T_HeroContainer"),
 	            {Entries().count(), "HeroesUnit", "Panel_HeroesUIUnit", showEntry}, columns,
 	            {.spaceX = 8, .spaceY = 8});
+	const auto showHint = [this] { control("Text_Nothing").setVisible(Entries().count() == 0); };
+	showHint();
 	showLord();
-	listen(InteractUser::getInstance(), InteractUser::RECORD_CHANGED, [this] {
+	listen(InteractUser::getInstance(), InteractUser::RECORD_CHANGED, [this, showHint] {
 		heroes.updateUnits(Entries().count());
+		showHint();
 		showLord();
 	});
 }
