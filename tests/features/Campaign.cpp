@@ -146,6 +146,22 @@ TEST_F(Campaign, RewardsTheStarsOfAChapter)
 	EXPECT_FALSE(control("T_Btn_RewardAll").isEnabled()) << "it needs more stars";
 }
 
+TEST_F(Campaign, AChestIsOpenedEvenIfTheAnswerIsLost)
+{
+	visit("lv30");
+	const std::string chest = "T_Btn_Chest_" + std::to_string(player->copyId) + "_1";
+	tap(chest);
+	wait(0.3);
+	server.disconnectClients(1);
+	tap("T_Btn_RewardAll");
+	wait(1);
+	agree();
+	wait(1);
+	EXPECT_EQ(player->pveRewards[player->copyId]->em_pveRewardStatus[0], EMPveRewardStatus::FINISHED_ACCEPTED);
+	EXPECT_FALSE(exists("MissonUI_Chest_Tips"));
+	EXPECT_FALSE(shown(chest));
+}
+
 TEST_F(Campaign, LeadsANewLordThroughTheFirstChapter)
 {
 	play("lv1");

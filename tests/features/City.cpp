@@ -180,6 +180,20 @@ TEST_F(InCity, AMissionIsAcceptedEvenIfTheConnectionIsLostMeanwhile)
 	EXPECT_EQ(player().mission, (packed::Mission{1, EMMissionStatus::ACCEPTED_UNFINISH}));
 }
 
+TEST_F(InCity, AMissionIsNotAcceptedAgainIfOnlyTheAnswerIsLost)
+{
+	enter();
+	followMission();
+	server.disconnectClients(1);
+	ASSERT_TRUE(waitFor("DialogueUI"));
+	wait(1);
+	ASSERT_EQ(question(), LocaleGlobal::ConnectFail);
+	agree();
+	wait(1);
+	EXPECT_EQ(player().mission, (packed::Mission{1, EMMissionStatus::ACCEPTED_UNFINISH}));
+	EXPECT_EQ(server.asked("acceptMission"), 1);
+}
+
 TEST_F(InCity, TheLordWalksWhereThePlayerTapsAndTheCameraFollows)
 {
 	enter();

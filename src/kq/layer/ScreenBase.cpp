@@ -230,24 +230,22 @@ bool ScreenBase::ask(Request request, Answer answer)
 	    EventManager::ERROR_NETWORk,
 	    [this, name, outlastsConnection, end] { outlastsConnection ? setSpinner(asked.at(name), false) : end(); },
 	    life);
-	if (answer.mustArrive) {
-		HandlerCache::getInstance().add(
-		    [this, name, request, showsSpinner] {
-			    const Sent again = request.send();
-			    setSpinner(asked.at(name), showsSpinner && again == Sent::Yes);
-		    },
-		    life);
-	} else if (answer.changes) {
+	if (outlastsConnection) {
 		const InteractUser& player = InteractUser::getInstance();
-		const auto check = [name, end, tell, &player, onSuccess = answer.onSuccess, valueOf = answer.changes,
-		                    before = answer.changes(player.record())] {
-			const bool isDone = !(valueOf(player.record()) == before);
+		const auto goOn = [this, name, request, end, tell, &player, showsSpinner, mustArrive = answer.mustArrive,
+		                   onSuccess = answer.onSuccess, valueOf = answer.changes,
+		                   before = answer.changes ? answer.changes(player.record()) : engine::Value()] {
+			const bool isDone = valueOf && !(valueOf(player.record()) == before);
+			if (!isDone && mustArrive) {
+				const Sent again = request.send();
+				return setSpinner(asked.at(name), showsSpinner && again == Sent::Yes);
+			}
 			end();
 			if (isDone) {
 				tell(onSuccess, {name});
 			}
 		};
-		HandlerCache::getInstance().add(check, life);
+		HandlerCache::getInstance().add(goOn, life);
 	}
 	const auto finish = [end, tell, onSuccess = std::move(answer.onSuccess), onRefusal = std::move(answer.onRefusal),
 	                     refusal = answer.refusal](const Event& reply) {

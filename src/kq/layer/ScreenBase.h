@@ -43,7 +43,8 @@ struct Answer {
 	// For purchases and other actions that must not be repeated by mistake: a field of the player's record that the
 	// action changes, or a function that computes a value from the record. If the connection is lost before the reply,
 	// the record that the server sends after the reconnection tells whether the action was done. Then onSuccess is
-	// called with an event that has no values; otherwise only onEnd is called, and the player can decide anew.
+	// called with an event that has no values; otherwise only onEnd is called, and the player can decide anew. Together
+	// with mustArrive, the request is sent again only if the action was not done.
 	//
 	//	ask(InteractInfo::getInstance().buyLife(), {.onSuccess = tell, .changes = &User::money});
 	std::function<engine::Value(const User& user)> changes = nullptr;

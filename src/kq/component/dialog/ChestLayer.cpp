@@ -24,11 +24,14 @@ MissionRewardLayer::MissionRewardLayer(const Chest& chest, std::function<void()>
 	control("T_Text_Rewarded").setVisible(isTaken);
 	control("T_Text_Commit").setVisible(!isTaken);
 	control("T_Btn_RewardAll").setEnabled(chest.em_pveRewardStatus == EMPveRewardStatus::FINISHED_UNACCEPTED);
-	onRelease("T_Btn_RewardAll", {ClickSound::Button, chest.guideKey}, [this, take = chest.take, onTaken] {
-		ask(take, [this, onTaken](const Event& reply) {
-			floatRewards(reply["rewards"]);
+	onRelease("T_Btn_RewardAll", {ClickSound::Button, chest.guideKey}, [this, chest, onTaken] {
+		const auto tell = [this, chest, onTaken](const Event& reply) {
+			// Without a reply, the record has told that the chest was taken.
+			const auto rewards = Rewards::decode(reply["rewards"]);
+			floatRewards(rewards.empty() ? chest.items : rewards);
 			Close(onTaken);
-		});
+		};
+		ask(chest.take, {.onSuccess = tell, .changes = chest.taken});
 	});
 }
 

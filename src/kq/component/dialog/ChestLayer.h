@@ -4,7 +4,10 @@
 #include "vtk/interact/Request.h"
 
 #include <functional>
+#include <string>
 #include <vector>
+
+class User;
 
 namespace engine {
 class Widget;
@@ -16,6 +19,8 @@ struct Chest {
 	std::vector<ItemVO> items;
 	// Takes the content; its reply brings the rewards.
 	Request take;
+	// The field of the player's record that tells which chests have been taken.
+	engine::Value User::*taken;
 	std::string guideKey = "";
 };
 

@@ -105,6 +105,7 @@ void ChapterMap::open(int chest)
 	openChest({.em_pveRewardStatus = boxState(chest),
 	           .items = Rewards::decode(contentOf(*chapter, chest)),
 	           .take = InteractPve::getInstance().openCopyBox(id, chest),
+	           .taken = &User::pveRewards,
 	           .guideKey = "MissonUI_Chest_Tips+T_Btn_RewardAll"},
 	          whileHere([this, chest] { updateBoxState(chest); }));
 }

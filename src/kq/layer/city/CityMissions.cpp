@@ -97,10 +97,11 @@ void CityMissions::showGuideDialogue()
 	dialogue = engine::make<TaskGuideLayer>(city, whileHere([this] { endGuideDialogue(); }));
 	addChild(dialogue);
 	// The dialogue has its lines already, so the mission may change while it is open.
+	const Answer answer{.mustArrive = true, .changes = &User::mission, .showsSpinner = false};
 	if (state == EMMissionStatus::ACCEPTABLE) {
-		ask(InteractInfo::getInstance().acceptMission(), {.mustArrive = true, .showsSpinner = false});
+		ask(InteractInfo::getInstance().acceptMission(), answer);
 	} else if (state == EMMissionStatus::FINISHED_UNREWARD) {
-		ask(InteractInfo::getInstance().rewardMission(), {.mustArrive = true, .showsSpinner = false});
+		ask(InteractInfo::getInstance().rewardMission(), answer);
 	}
 }
 

@@ -151,7 +151,8 @@ void DailyTaskLayer::updateDailyTaskLayer()
 		onRelease(*button, [state, row, number = chest.number] {
 			openChest({.em_pveRewardStatus = state,
 			           .items = Rewards::decode(row->rewards),
-			           .take = InteractInfo::getInstance().openDailyMissionReward(number)});
+			           .take = InteractInfo::getInstance().openDailyMissionReward(number),
+			           .taken = &User::dailyMissionReward});
 		});
 		control("Number_" + number).setText(numberText(value));
 		missing = missing > 0 || isReached ? missing : value - points;
