@@ -209,6 +209,9 @@ Reply Server::replyTo(const Message& request, Session& session, const Value& arg
 	if (const auto refusal = refusals.extract(request.id)) {
 		return refusal.mapped();
 	}
+	if (session.player && nextRefusal) {
+		return std::exchange(nextRefusal, 0);
+	}
 	const auto* const answer = answers->to(request);
 	return answer ? (*answer)(session, arguments) : Reply(EMError::FAILED);
 }

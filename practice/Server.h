@@ -65,6 +65,8 @@ public:
 	Player& player(const std::string& account) const;
 	// Refuses the next request of this name with an EMError.
 	void refuse(std::string_view request, int code);
+	// Refuses the next request of a player, whichever it is.
+	void refuseNext(int code) { nextRefusal = code; }
 	// A silent server reads no requests.
 	void setSilent(bool silent) { isSilent = silent; }
 	// Switched off, it closes all connections and accepts no new ones.
@@ -101,6 +103,7 @@ private:
 	std::map<int, World> worlds;
 	std::vector<std::unique_ptr<Session>> sessions;
 	std::map<int, int> refusals;
+	int nextRefusal = 0;
 	std::map<int, int> requests;
 	std::vector<engine::Value> runningActivities;
 	int ahead = 0;

@@ -10,6 +10,7 @@
 #include "practice/answers/Melee.h"
 #include "practice/answers/Merchants.h"
 #include "vtk/client/Message.h"
+#include "vtk/em/EMError.h"
 #include "vtk/locale/LocaleGlobal.h"
 
 #include "engine/Clock.h"
@@ -195,47 +196,54 @@ std::string RandomPlayer::nextStep()
 	if (exists("LoadingUIQuick")) {
 		return "wait 3";
 	}
-	const double dice = random.real();
 	const std::vector<Target> all = targets();
-	if (dice < 0.8 && !all.empty()) {
-		const Target* target = choose(all);
-		constexpr int wellKnown = 4;
-		if (isLikely(tries[kindOf(target->name)] < wellKnown ? 0.15 : 0.5)) {
-			target = chooseExit(all);
-		}
-		++tries[kindOf(target->name)];
-		return anyOf<std::string>({"tap", "tap", "tap", "tap", "tap", "tap", "tap twice", "quickly tap", "hold",
-		                           "drag " + anyOf<std::string>({"up", "down", "left", "right"})}) +
-		       " " + target->name;
+	if (!isLikely(0.8)) {
+		return nextEvent();
 	}
-	if (dice < 0.8) {
+	if (all.empty()) {
 		return "touch the window";
 	}
-	if (dice < 0.83) {
-		return "break the connection after " + std::to_string(random.whole(0, 400)) + " bytes";
+	const Target* target = choose(all);
+	constexpr int wellKnown = 4;
+	if (isLikely(tries[kindOf(target->name)] < wellKnown ? 0.15 : 0.5)) {
+		target = chooseExit(all);
 	}
-	if (dice < 0.84) {
-		return "sleep until " + anyOf<std::string>({"0", "5", "12", "20", "21"}) + ":00";
-	}
-	if (dice < 0.85) {
-		return "enter the code " + anyOf<std::string>({"begin", "begin", "begin", "end"}) + " " +
-		       anyOf<std::string>(
-		           {"ACTIVITY_MELEE", "ACTIVITY_BATTLE_CHANGAN", "ACTIVITY_BATTLE_STRIVE", "SUPER_MYSTERY_SHOP"}) +
-		       anyOf<std::string>({"", " 1"});
-	}
+	++tries[kindOf(target->name)];
+	return anyOf<std::string>({"tap", "tap", "tap", "tap", "tap", "tap", "tap twice", "quickly tap", "hold",
+	                           "drag " + anyOf<std::string>({"up", "down", "left", "right"})}) +
+	       " " + target->name;
+}
+
+std::string RandomPlayer::nextEvent()
+{
+	const std::string time = "wait " + anyOf<std::string>({"0.1", "1", "3", "10", "60"});
+	const std::string trouble =
+	    anyOf<std::string>({"break the connection after " + std::to_string(random.whole(0, 400)) + " bytes",
+	                        "let the server be silent for 5 seconds", "let the server refuse the next request"});
+	const std::string code = "enter the code " + anyOf<std::string>({"begin", "begin", "begin", "end"}) + " " +
+	                         anyOf<std::string>({"ACTIVITY_MELEE", "ACTIVITY_BATTLE_CHANGAN", "ACTIVITY_BATTLE_STRIVE",
+	                                             "SUPER_MYSTERY_SHOP"}) +
+	                         anyOf<std::string>({"", " 1"});
+	const std::string other =
+	    anyOf<std::string>({code, "sleep until " + anyOf<std::string>({"0", "5", "12", "20", "21"}) + ":00",
+	                        "change the window to " + anyOf<std::string>({"853 x 640", "1136 x 640", "1422 x 640"}),
+	                        "press the back key"});
 	// The example arguments suit lords who have something of everything.
-	if (dice < 0.9 && account.ends_with("-busy")) {
-		std::vector<std::string> names;
-		for (const screens::Registered& screen : screens::all()) {
-			if (!screen.name.starts_with("Scene") &&
-			    std::ranges::find(beforeTheGame, screen.name) == std::end(beforeTheGame)) {
-				names.push_back(screen.name);
-			}
+	const std::string screen = account.ends_with("-busy") ? "open " + anyScreen() : time;
+	return anyOf<std::string>({time, time, trouble, screen, other});
+}
+
+std::string RandomPlayer::anyScreen()
+{
+	std::vector<std::string> names;
+	for (const screens::Registered& screen : screens::all()) {
+		if (!screen.name.starts_with("Scene") &&
+		    std::ranges::find(beforeTheGame, screen.name) == std::end(beforeTheGame)) {
+			names.push_back(screen.name);
 		}
-		std::ranges::sort(names);
-		return "open " + anyOf(names);
 	}
-	return "wait " + anyOf<std::string>({"0.1", "1", "3", "10", "60"});
+	std::ranges::sort(names);
+	return anyOf(names);
 }
 
 void RandomPlayer::perform(const std::string& step)
@@ -286,6 +294,19 @@ void RandomPlayer::perform(const std::string& step)
 	     [](std::string_view code) { InteractInfo::getInstance().enterCouponCode(std::string(code)).send(); }},
 	    {"break the connection after ",
 	     [this](std::string_view rest) { server.disconnectClients(static_cast<std::size_t>(numberAfter(rest, ""))); }},
+	    {"let the server be silent for ",
+	     [this](std::string_view rest) {
+		     server.setSilent(true);
+		     pass(numberAfter(rest, ""));
+		     server.setSilent(false);
+	     }},
+	    {"let the server refuse the next request", [this](std::string_view) { server.refuseNext(EMError::FAILED); }},
+	    {"change the window to ",
+	     [this](std::string_view rest) {
+		     engine::director().setFrameSize(engine::Size{numberAfter(rest, ""), numberAfter(rest, " x ")});
+		     frames();
+	     }},
+	    {"press the back key", [this](std::string_view) { pressBack(); }},
 	    {"sign in", [this](std::string_view) { goOn(account); }},
 	};
 	if (onStep) {

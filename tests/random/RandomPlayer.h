@@ -49,6 +49,10 @@ private:
 	const Target* chooseExit(const std::vector<Target>& all);
 	bool isHome(const std::vector<Target>& all);
 
+	// What happens besides touches.
+	std::string nextEvent();
+	std::string anyScreen();
+
 	void begin(std::string_view account, double width, double height);
 	void touch(const std::string& target, const std::function<void(engine::Point)>& gesture);
 	void tapTwice(engine::Point point);
