@@ -17,6 +17,7 @@
 #include "vtk/em/EMReward.h"
 #include "vtk/packed/DailyMission.h"
 #include "vtk/packed/Item.h"
+#include "vtk/packed/LevelPack.h"
 #include "vtk/packed/Stage.h"
 #include "vtk/pub/PubDesign.h"
 

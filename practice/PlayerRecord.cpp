@@ -4,6 +4,26 @@
 
 #include "practice/Snapshot.h"
 #include "practice/Stored.h"
+#include "vtk/packed/Beauty.h"
+#include "vtk/packed/Chapter.h"
+#include "vtk/packed/Charge.h"
+#include "vtk/packed/Cimelia.h"
+#include "vtk/packed/DailyMission.h"
+#include "vtk/packed/EliteAttempts.h"
+#include "vtk/packed/FundDay.h"
+#include "vtk/packed/Gem.h"
+#include "vtk/packed/Hero.h"
+#include "vtk/packed/HeroId.h"
+#include "vtk/packed/Id.h"
+#include "vtk/packed/LevelPack.h"
+#include "vtk/packed/Purchases.h"
+#include "vtk/packed/Skill.h"
+#include "vtk/packed/SlimRoom.h"
+#include "vtk/packed/Slot.h"
+#include "vtk/packed/Stage.h"
+#include "vtk/packed/StarSpirit.h"
+#include "vtk/packed/StyleHero.h"
+#include "vtk/packed/StyleLevel.h"
 
 #include <algorithm>
 #include <concepts>

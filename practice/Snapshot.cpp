@@ -7,10 +7,15 @@
 #include "vtk/dp/PVPRank.h"
 #include "vtk/em/EMRoleType.h"
 #include "vtk/packed/Beauty.h"
+#include "vtk/packed/Cimelia.h"
 #include "vtk/packed/Hero.h"
 #include "vtk/packed/HeroId.h"
+#include "vtk/packed/HeroStars.h"
 #include "vtk/packed/OtherBeauty.h"
 #include "vtk/packed/Partner.h"
+#include "vtk/packed/Skill.h"
+#include "vtk/packed/Slot.h"
+#include "vtk/packed/StarSpirit.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-"""player.list -> vtk/PlayerFields.cpp and practice/PlayerData.h"""
+"""player.list -> vtk/PlayerFields.cpp, practice/PlayerData.h and practice/PlayerData.cpp"""
 
 import re
 
@@ -27,17 +27,41 @@ DATA = """\
 {includes}
 #include <string>
 
+namespace packed {{
+{declarations}}} // namespace packed
+
 namespace practice {{
 
-// Everything that a client gets to know about its player.
+// Everything that a client gets to know about its player. Who uses a list includes its records, such as
+// "vtk/packed/Gem.h", so that a changed record compiles only what needs it.
 struct PlayerData {{
+	PlayerData();
+	PlayerData(const PlayerData& other);
+	PlayerData& operator=(const PlayerData& other);
+	~PlayerData();
+
 {members}
 	static void visit(auto&& field)
 	{{
 		const auto fields = PlayerField::all();
 {visits}	}}
-	bool operator==(const PlayerData&) const = default;
+	bool operator==(const PlayerData& other) const;
 }};
+
+}} // namespace practice
+"""
+
+SOURCE = """\
+#include "practice/PlayerData.h"
+
+{includes}
+namespace practice {{
+
+PlayerData::PlayerData() = default;
+PlayerData::PlayerData(const PlayerData& other) = default;
+PlayerData& PlayerData::operator=(const PlayerData& other) = default;
+PlayerData::~PlayerData() = default;
+bool PlayerData::operator==(const PlayerData& other) const = default;
 
 }} // namespace practice
 """
@@ -86,14 +110,18 @@ def generate(output):
     pushes = {message.name: message for message in messages.read()["User"] if message.is_push}
     fields = [Field(line, records, pushes) for line in common.lines("player.list")]
     head = common.generated_from("player.list")
-    includes = packed.include(map(packed.header, sorted({field.packed for field in fields if field.packed})))
+    lists = {field.packed for field in fields if field.packed and field.type.startswith("Numbered")}
+    single = {field.packed for field in fields if field.packed} - lists
+    includes = packed.include(map(packed.header, sorted(lists | single)))
     output.write("vtk/PlayerFields.cpp", head + TABLE.format(
         includes=includes,
         rows="".join(f"\t\t{{{', '.join(field.row)}}},\n" for field in fields),
     ))
+    output.write("practice/PlayerData.cpp", head + SOURCE.format(includes=includes))
     output.write("practice/PlayerData.h", head + DATA.format(
-        includes=includes,
-        members="".join(f"\t{field.type} {field.name} = {{}};\n" for field in fields),
+        includes=packed.include(map(packed.header, sorted(single))),
+        declarations="".join(f"struct {record};\n" for record in sorted(lists)),
+        members="".join(f"\t{field.type} {field.name}{'' if field.packed in lists else ' = {}'};\n" for field in fields),
         visits="".join(
             f"\t\tfield(fields[{place}], &PlayerData::{field.name});\n" for place, field in enumerate(fields)
         ),

@@ -14,6 +14,7 @@
 #include "vtk/em/EMFavorAddVal.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/em/EmVipRight.h"
+#include "vtk/packed/SlimRoom.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
 #include <algorithm>

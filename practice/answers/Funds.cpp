@@ -9,6 +9,7 @@
 #include "vtk/em/EMReward.h"
 #include "vtk/em/EmVipRight.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/packed/Charge.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
 #include <algorithm>

@@ -2,6 +2,7 @@
 #include "kq/model/PubModel.h"
 #include "practice/Answers.h"
 #include "practice/Server.h"
+#include "vtk/packed/FundDay.h"
 #include "vtk/packed/LevelPack.h"
 
 #include <algorithm>

@@ -11,6 +11,7 @@
 #include "vtk/em/EMProperties.h"
 #include "vtk/em/EMQuality.h"
 #include "vtk/packed/BuyLimit.h"
+#include "vtk/packed/Purchases.h"
 
 #include <algorithm>
 

@@ -5,6 +5,7 @@
 #include "vtk/em/EMEquip.h"
 #include "vtk/em/EMMissionStatus.h"
 #include "vtk/em/EMProperties.h"
+#include "vtk/packed/Slot.h"
 
 #include <algorithm>
 

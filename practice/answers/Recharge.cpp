@@ -8,6 +8,8 @@
 #include "practice/Server.h"
 #include "practice/answers/Contests.h"
 #include "vtk/em/EMProperties.h"
+#include "vtk/packed/Charge.h"
+#include "vtk/packed/FundDay.h"
 
 #include <algorithm>
 #include <array>

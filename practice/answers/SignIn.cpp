@@ -7,6 +7,7 @@
 #include "practice/RewardMail.h"
 #include "practice/Server.h"
 #include "vtk/em/EMReward.h"
+#include "vtk/packed/FundDay.h"
 
 #include "engine/Clock.h"
 

@@ -13,6 +13,7 @@
 #include "vtk/em/EMFavorSubVal.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/em/EMSearchEventType.h"
+#include "vtk/packed/HeroId.h"
 #include "vtk/packed/Id.h"
 #include "vtk/pub/PubDesign.h"
 #include "vtk/pub/PubDesignGlobal.h"

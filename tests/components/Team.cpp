@@ -6,6 +6,8 @@
 #include "vtk/em/EMProperties.h"
 #include "vtk/em/EMSelectType.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/packed/HeroId.h"
+#include "vtk/packed/Slot.h"
 
 #include "engine/Director.h"
 #include "engine/Json.h"

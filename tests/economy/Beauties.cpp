@@ -8,6 +8,7 @@
 #include "kq/util/Quality.h"
 #include "vtk/em/EMBeautySlimTime.h"
 #include "vtk/em/EMProperties.h"
+#include "vtk/packed/SlimRoom.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
 #include <algorithm>

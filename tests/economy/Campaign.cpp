@@ -4,6 +4,8 @@
 #include "kq/dm/LevelDM.h"
 #include "kq/model/PubModel.h"
 #include "vtk/em/EMPveRewardStatus.h"
+#include "vtk/packed/Chapter.h"
+#include "vtk/packed/EliteAttempts.h"
 #include "vtk/packed/Stage.h"
 #include "vtk/pub/PubDesign.h"
 

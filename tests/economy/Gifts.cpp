@@ -3,6 +3,7 @@
 #include "kq/dm/RewardPacksDM.h"
 #include "kq/interact/Meals.h"
 #include "kq/model/PubModel.h"
+#include "vtk/packed/LevelPack.h"
 
 #include "engine/Clock.h"
 

@@ -10,6 +10,7 @@
 #include "vtk/em/EMProp.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/em/EMQuality.h"
+#include "vtk/packed/HeroId.h"
 #include "vtk/packed/HeroStars.h"
 #include "vtk/pub/PubCreatureType.h"
 

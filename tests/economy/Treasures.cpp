@@ -6,6 +6,7 @@
 #include "kq/model/PubModel.h"
 #include "vtk/em/EMPropType.h"
 #include "vtk/em/EMQuality.h"
+#include "vtk/packed/Cimelia.h"
 
 #include <algorithm>
 

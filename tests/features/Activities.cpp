@@ -10,6 +10,8 @@
 #include "vtk/em/EMReward.h"
 #include "vtk/locale/LocaleEMError.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/packed/FundDay.h"
+#include "vtk/packed/LevelPack.h"
 
 #include "engine/Clock.h"
 #include "engine/Controls.h"

@@ -5,6 +5,10 @@
 #include "vtk/em/EMError.h"
 #include "vtk/em/EMReward.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/packed/Beauty.h"
+#include "vtk/packed/Hero.h"
+#include "vtk/packed/Skill.h"
+#include "vtk/packed/Slot.h"
 
 #include "host/ZKGameScene.h"
 

@@ -6,6 +6,8 @@
 #include "vtk/em/EMHeroQuality.h"
 #include "vtk/em/EMProp.h"
 #include "vtk/em/EMProperties.h"
+#include "vtk/packed/Beauty.h"
+#include "vtk/packed/SlimRoom.h"
 
 namespace {
 

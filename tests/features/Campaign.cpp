@@ -11,6 +11,7 @@
 #include "vtk/em/EMPveRewardStatus.h"
 #include "vtk/locale/LocaleGlobal.h"
 #include "vtk/packed/Chapter.h"
+#include "vtk/packed/Stage.h"
 
 #include "host/ZKGameScene.h"
 

@@ -10,6 +10,8 @@
 #include "vtk/locale/LocaleEMError.h"
 #include "vtk/locale/LocaleGlobal.h"
 #include "vtk/packed/Mission.h"
+#include "vtk/packed/Stage.h"
+#include "vtk/packed/StarSpirit.h"
 
 #include "host/ZKCreatureDisplayAPI.h"
 #include "host/ZKGameDataCache.h"

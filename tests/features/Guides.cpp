@@ -10,6 +10,8 @@
 #include "vtk/em/EMMissionStatus.h"
 #include "vtk/locale/LocaleGlobal.h"
 #include "vtk/packed/Mission.h"
+#include "vtk/packed/Slot.h"
+#include "vtk/packed/Stage.h"
 
 #include "engine/Audio.h"
 #include "engine/Controls.h"

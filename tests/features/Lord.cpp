@@ -11,6 +11,7 @@
 #include "vtk/locale/LocaleEMError.h"
 #include "vtk/locale/LocaleGlobal.h"
 #include "vtk/packed/Extra.h"
+#include "vtk/packed/Slot.h"
 #include "vtk/packed/Wear.h"
 
 #include "engine/Controls.h"

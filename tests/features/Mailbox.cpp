@@ -5,6 +5,7 @@
 #include "vtk/em/EMReward.h"
 #include "vtk/locale/LocaleEMError.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/packed/Slot.h"
 
 #include "engine/Clock.h"
 

@@ -7,6 +7,7 @@
 #include "vtk/em/EMRankType.h"
 #include "vtk/em/EMReward.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/packed/DailyMission.h"
 
 #include "host/ZKGameScene.h"
 

@@ -12,6 +12,9 @@
 #include "vtk/em/EMRankType.h"
 #include "vtk/em/EMWear.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/packed/Beauty.h"
+#include "vtk/packed/DailyMission.h"
+#include "vtk/packed/Slot.h"
 #include "vtk/vo/RankUserVO.h"
 
 #include "engine/Director.h"

@@ -3,6 +3,7 @@
 #include "tests/Play.h"
 #include "vtk/em/EMError.h"
 #include "vtk/locale/LocaleEMError.h"
+#include "vtk/packed/Charge.h"
 
 #include "engine/Controls.h"
 

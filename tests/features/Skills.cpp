@@ -6,6 +6,7 @@
 #include "vtk/em/EMProp.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/em/EMSkill.h"
+#include "vtk/packed/Skill.h"
 #include "vtk/packed/Slot.h"
 
 namespace {

@@ -7,6 +7,8 @@
 #include "tests/Play.h"
 #include "vtk/em/EMError.h"
 #include "vtk/em/EMProperties.h"
+#include "vtk/packed/EliteAttempts.h"
+#include "vtk/packed/Stage.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
 namespace {

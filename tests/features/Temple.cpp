@@ -3,6 +3,7 @@
 #include "vtk/locale/LocaleGlobal.h"
 #include "vtk/packed/Id.h"
 #include "vtk/packed/StyleHero.h"
+#include "vtk/packed/StyleLevel.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
 #include "host/ZKGameScene.h"

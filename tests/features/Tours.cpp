@@ -8,7 +8,11 @@
 #include "tests/Play.h"
 #include "vtk/em/EMCountry.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/packed/Cimelia.h"
 #include "vtk/packed/Hero.h"
+#include "vtk/packed/Skill.h"
+#include "vtk/packed/Slot.h"
+#include "vtk/packed/StarSpirit.h"
 #include "vtk/vo/SearchTourSimpleVO.h"
 
 #include "host/ZKUIDisplayAPI.h"

@@ -1,6 +1,6 @@
+#include "practice/answers/Trials.h"
 #include "kq/dm/ActivityDM.h"
 #include "practice/Player.h"
-#include "practice/answers/Trials.h"
 #include "tests/Play.h"
 #include "vtk/em/EMActivity.h"
 #include "vtk/em/EMActivityCopy.h"
@@ -9,6 +9,7 @@
 #include "vtk/em/EMProperties.h"
 #include "vtk/locale/LocaleEMError.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/packed/Slot.h"
 
 #include "host/ZKGameScene.h"
 
@@ -45,7 +46,8 @@ protected:
 	// The player has fought today, and can fight again after so many seconds.
 	void setFought(int activity, int fights, int cooldown = 0, int bought = 0)
 	{
-		player->of<practice::TrialRecord>().days[activity] = {.fights = fights, .bought = bought, .readyAt = server.now() + cooldown};
+		player->of<practice::TrialRecord>().days[activity] = {
+		    .fights = fights, .bought = bought, .readyAt = server.now() + cooldown};
 	}
 
 	practice::Player* player = nullptr;

@@ -2,6 +2,7 @@
 #include "tests/Play.h"
 #include "vtk/em/EMError.h"
 #include "vtk/em/EMProp.h"
+#include "vtk/packed/Hero.h"
 
 #include "engine/Widget.h"
 

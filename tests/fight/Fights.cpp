@@ -17,6 +17,7 @@
 #include "vtk/locale/Refusal.h"
 #include "vtk/packed/Item.h"
 #include "vtk/packed/Slot.h"
+#include "vtk/packed/Stage.h"
 
 #include "host/ZKGameScene.h"
 

@@ -10,6 +10,7 @@
 #include "vtk/em/EMError.h"
 #include "vtk/em/EMMissionStatus.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/packed/Slot.h"
 
 #include "engine/Clock.h"
 #include "engine/Director.h"

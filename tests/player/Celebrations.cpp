@@ -2,6 +2,7 @@
 #include "kq/interact/player/RoleProp.h"
 #include "kq/util/SceneManager.h"
 #include "tests/Play.h"
+#include "vtk/packed/Slot.h"
 #include "vtk/packed/StarSpirit.h"
 
 #include "engine/Text.h"
