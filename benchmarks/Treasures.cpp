@@ -6,6 +6,7 @@
 #include "kq/dm/CimeliaDM.h"
 #include "kq/model/PubModel.h"
 #include "vtk/em/EMQuality.h"
+#include "vtk/packed/Cimelia.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
 #include "engine/Engine.h"

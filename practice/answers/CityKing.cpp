@@ -313,10 +313,10 @@ bool open(World& world, std::int64_t begins)
 	emptySquare(world, square);
 	for (const StriveGuild& guild : king.war.guilds) {
 		for (Player* member : membersOf(world, guild.id)) {
-			// Most players without a client come, and add a little to the bounty.
+			// All leaders without a client and most other members come, and add a little to the bounty.
 			constexpr int absent = 8; // one in so many, others in each war
 			constexpr int usual = 20;
-			if (member->account.empty() && (member->id + begins / minute) % absent != 0) {
+			if (member->account.empty() && (isLeader(*member) || (member->id + begins / minute) % absent != 0)) {
 				enterSquare(*member, square);
 				king.bounties[guild.id] += usual;
 			}
