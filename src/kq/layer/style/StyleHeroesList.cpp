@@ -63,10 +63,9 @@ StyleHeroesList::StyleHeroesList()
     : PopUp("LayoutUi_HeroTemple", "Panel_HeroTemple", "T_Btn_Close"), heroes(heroesInOrder())
 {
 	constexpr int columns = 7;
-	constexpr engine::Size cellSize{112, 100};
 	const auto newCell = [](int) {
 		const auto cell = engine::make<engine::Panel>();
-		cell->setContentSize(cellSize);
+		cell->setContentSize({112, 100});
 		return cell;
 	};
 	list.fill(control<engine::ScrollView>("T_UnitContainer"),
