@@ -11,6 +11,7 @@
 #include "practice/answers/Merchants.h"
 #include "vtk/client/Message.h"
 #include "vtk/em/EMError.h"
+#include "vtk/em/EMGuildMemberJob.h"
 #include "vtk/locale/LocaleGlobal.h"
 
 #include "engine/Clock.h"
@@ -36,6 +37,7 @@ constexpr std::string_view beforeTheGame[] = {"LoginLayer", "RegisterLayer", "Ro
 // Each tap pays for these, even if the answer to the one before is still on its way.
 constexpr std::string_view boughtByEachTap[] = {"buyGuildPromote", "contributeGuildFee"};
 constexpr double afterTap = 0.5;
+constexpr const char* allyName = "lv60-guanyu";
 
 std::string_view wordAfter(std::string_view text, std::string_view words)
 {
@@ -113,10 +115,15 @@ void RandomPlayer::begin(std::string_view name, double width, double height)
 	// These are there only at times.
 	practice::beginMelee(player.world);
 	practice::sendMerchant(player);
+	ally.signIn(allyName);
+	practice::Player& friendly = server.player(allyName);
 	if (account.ends_with("-member")) {
 		enterGuild(player, player.world.of<practice::Guilds>().all.front());
-		player.membership.joinedAt = 0; // New members can't take part in wars.
 	}
+	if (practice::Guild* const guild = guildOf(player)) {
+		enterGuild(friendly, *guild, EMGuildMemberJob::governor);
+	}
+	player.membership.joinedAt = friendly.membership.joinedAt = 0; // New members can't take part in wars.
 	wait(1);
 	// Replies take as long as with a distant server, so that a second tap can come before them.
 	engine::network().setDelay(latency);
@@ -230,7 +237,21 @@ std::string RandomPlayer::nextEvent()
 	                        "press the back key"});
 	// The example arguments suit lords who have something of everything.
 	const std::string screen = account.ends_with("-busy") ? "open " + anyScreen() : time;
-	return anyOf<std::string>({time, time, trouble, screen, other});
+	return anyOf<std::string>({time, time, trouble, screen, other, anyRequest()});
+}
+
+std::string RandomPlayer::anyRequest()
+{
+	const std::string own = std::to_string(server.player(account).id);
+	const Message* request = nullptr;
+	while (!request || request->isPush()) {
+		request = &anyOf(Message::all());
+	}
+	std::string step = "let guanyu ask for " + std::string(request->family) + "." + std::string(request->name);
+	for (std::size_t argument = 0; argument < request->arguments.size(); ++argument) {
+		step += " " + anyOf<std::string>({"0", "1", "2", "3", own, own, "刘备"});
+	}
+	return step;
 }
 
 std::string RandomPlayer::anyScreen()
@@ -294,6 +315,7 @@ void RandomPlayer::perform(const std::string& step)
 	     [](std::string_view code) { InteractInfo::getInstance().enterCouponCode(std::string(code)).send(); }},
 	    {"break the connection after ",
 	     [this](std::string_view rest) { server.disconnectClients(static_cast<std::size_t>(numberAfter(rest, ""))); }},
+	    {"let guanyu ask for ", [this](std::string_view request) { askAsAlly(request); }},
 	    {"let the server be silent for ",
 	     [this](std::string_view rest) {
 		     server.setSilent(true);
@@ -391,6 +413,25 @@ void RandomPlayer::sleepUntil(int hour)
 	pass(4);
 }
 
+void RandomPlayer::askAsAlly(std::string_view request)
+{
+	if (ally.isCut()) {
+		ally = PlainClient(server);
+		ally.send("loginMethodTwo", PlainClient::entry(allyName));
+	}
+	const std::vector<std::string> words = engine::split(request, ' ');
+	std::vector<engine::Value> arguments;
+	for (const std::string& word : std::span(words).subspan(1)) {
+		const int number = std::atoi(word.c_str());
+		arguments.push_back(number > 0 || word == "0" ? engine::Value(number) : engine::Value(word));
+	}
+	requestsOfAlly.insert(std::string(practice::messageNamed(words.front()).name) +
+	                      engine::describe(engine::Value::list(arguments)));
+	ally.send(words.front(), std::move(arguments));
+	pass(afterTap);
+	ally.listen();
+}
+
 void RandomPlayer::finish()
 {
 	constexpr int mostTaps = 60;
@@ -440,11 +481,16 @@ void RandomPlayer::lookForMistakes()
 void RandomPlayer::watchPayments()
 {
 	server.onAnswer = [this](const Message& request, const engine::Value& arguments) {
-		const auto player = std::ranges::find_if(server.players, [](const auto& each) { return each->online(); });
-		if (player == server.players.end()) {
+		const std::string described = std::string(request.name) + engine::describe(arguments);
+		const practice::Player* const player = server.players.of(account, PlainClient::newestServer);
+		if (!player) {
 			return;
 		}
-		const Purse now{(*player)->money, (*player)->coin, (*player)->life.amount, (*player)->energy.amount};
+		const Purse now{player->money, player->coin, player->life.amount, player->energy.amount};
+		if (requestsOfAlly.erase(described)) {
+			purse = now;
+			return;
+		}
 		if (tapsBlindly && now.front() < purse.front()) {
 			find("the second of two fast taps has bought what the first one has just shown: " +
 			     std::string(request.name));
@@ -454,7 +500,7 @@ void RandomPlayer::watchPayments()
 		if (!paid || std::ranges::find(boughtByEachTap, request.name) != std::end(boughtByEachTap)) {
 			return;
 		}
-		const Payment payment{std::string(request.name) + engine::describe(arguments), taps};
+		const Payment payment{described, taps};
 		if (std::ranges::find(payments, payment) != payments.end()) {
 			find("one tap has paid twice for " + payment.request);
 		}

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "tests/PlainClient.h"
 #include "tests/Play.h"
 
 #include "engine/Random.h"
@@ -7,6 +8,7 @@
 #include <array>
 #include <functional>
 #include <map>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -52,6 +54,7 @@ private:
 	// What happens besides touches.
 	std::string nextEvent();
 	std::string anyScreen();
+	std::string anyRequest();
 
 	void begin(std::string_view account, double width, double height);
 	void touch(const std::string& target, const std::function<void(engine::Point)>& gesture);
@@ -59,6 +62,7 @@ private:
 	void drag(engine::Point from, engine::Point distance);
 	void openExample(const std::string& screen);
 	void sleepUntil(int hour);
+	void askAsAlly(std::string_view request);
 
 	void find(const std::string& fault);
 	void complain(const std::string& what) override { find(what); }
@@ -74,6 +78,9 @@ private:
 
 	engine::Random random;
 	std::string account;
+	// Another player of the same guild, whose client asks for anything.
+	PlainClient ally{server};
+	std::set<std::string> requestsOfAlly;
 	// How often targets were chosen, without their numbers: new kinds are more interesting.
 	std::map<std::string, int> tries;
 
