@@ -1,7 +1,9 @@
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
 #include <random>
+#include <utility>
 
 namespace engine {
 
@@ -13,6 +15,15 @@ public:
 	std::int64_t whole(std::int64_t lowest, std::int64_t highest);
 	// At least 0 and less than 1.
 	double real();
+
+	// Puts the elements of a vector into a random order.
+	template <class List>
+	void shuffle(List& list)
+	{
+		for (std::size_t rest = list.size(); rest > 1; --rest) {
+			std::swap(list[rest - 1], list[whole(0, static_cast<std::int64_t>(rest) - 1)]);
+		}
+	}
 
 private:
 	std::mt19937_64 generator;

@@ -67,7 +67,7 @@ void develop(Guild& guild, int level)
 void earn(Player& member, const Guild& guild)
 {
 	Membership& membership = member.membership;
-	membership.joinedAt = 0;
+	membership.joinedAt = 0; // long ago, because new members can't take part in wars
 	membership.contribution = 20 * member.level;
 	membership.totalContribution = 100 * member.level + member.id % 100;
 	int place = 0;
@@ -108,11 +108,10 @@ void Guild::note(int em_guildLog, const Player& player, int logValue)
 
 void Guild::renewStock(const PubModel& design)
 {
-	constexpr int unlimited = 0xFF;
 	stock = {};
 	for (const auto& offer : design.getAllGuildShops()) {
 		const int most = number(offer->max_count_guild);
-		stock.add({most > 0 ? most : unlimited, number(offer->max_count_user)});
+		stock.add({most > 0 ? most : unlimitedStock, number(offer->max_count_user)});
 	}
 	++shopKey;
 }
@@ -219,7 +218,6 @@ void leadGuild(Player& president)
 {
 	Guild& guild = foundGuild(president, "");
 	guild.name = "群英会" + std::to_string(guild.id);
-	president.membership.joinedAt = 0; // long ago
 	develop(guild, 5);
 	guild.wealth = 100000;
 	earn(president, guild);
@@ -236,10 +234,6 @@ void leadGuild(Player& president)
 			}
 			joins = !joins && std::ssize(membersOf(president.world, guild.id)) < guild.mostMembers();
 		}
-	}
-	// New members can't take part in wars on the first day.
-	for (Player* member : membersOf(president.world, guild.id)) {
-		member->membership.joinedAt = 0;
 	}
 }
 
@@ -279,12 +273,10 @@ void leaveGuild(Player& player)
 	player.membership.totalContribution = 0;
 }
 
-void pushToGuild(const World& world, int guild_id, std::string_view push, const Player* except)
+void pushToGuild(const World& world, int guild_id, std::string_view push)
 {
 	for (Player* member : membersOf(world, guild_id)) {
-		if (member != except) {
-			member->push(push);
-		}
+		member->push(push);
 	}
 }
 

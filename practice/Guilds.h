@@ -16,6 +16,9 @@ namespace practice {
 class Player;
 class World;
 
+// What GuildStock::left holds if only each member has a limit.
+constexpr int unlimitedStock = 0xFF;
+
 struct GuildApplication {
 	int id = 0;
 	int user_id = 0;
@@ -91,8 +94,8 @@ void applyTo(Guild& guild, const Player& applicant);
 void enterGuild(Player& player, Guild& guild, int em_guildMemberJob = 0);
 // Leaves the player without a guild, and the guild without a president if he was the last member.
 void leaveGuild(Player& player);
-// Sends a push to all members who are online, except for one.
-void pushToGuild(const World& world, int guild_id, std::string_view push, const Player* except = nullptr);
+// Sends a push to all members who are online.
+void pushToGuild(const World& world, int guild_id, std::string_view push);
 
 // The records Guild and UserGuild, as clients receive them.
 engine::Value guildRecord(const World& world, const Guild& guild);

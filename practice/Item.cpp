@@ -44,6 +44,11 @@ Goods rollDrops(const Rows<DropDM>& drops, engine::Random& dice)
 	return goods;
 }
 
+packed::Item prop(double em_prop, double count)
+{
+	return {.em_properties = EMProperties::PROP, .id = static_cast<int>(em_prop), .count = static_cast<int>(count)};
+}
+
 packed::Item newEquip(int id, const PubModel& design)
 {
 	const auto row = design.getEquip(id);

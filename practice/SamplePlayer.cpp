@@ -142,9 +142,7 @@ std::vector<std::shared_ptr<HeroDM>> Sample::heroesToMeet() const
 	}
 	engine::Random dice;
 	dice.seed(level);
-	for (std::size_t rest = heroes.size(); rest > 1; --rest) {
-		std::swap(heroes[rest - 1], heroes[dice.whole(0, rest - 1)]);
-	}
+	dice.shuffle(heroes);
 	std::ranges::stable_partition(heroes, [](const auto& hero) {
 		return hero->id == PubDesign::FIRST_COIN_RECRUIT_HERO_ID || hero->id == PubDesign::FIRST_MONEY_RECRUIT_HERO_ID;
 	});

@@ -32,11 +32,6 @@ namespace {
 
 using Design = PubDesignGlobal;
 
-packed::Item prop(int em_prop, int count)
-{
-	return {.em_properties = EMProperties::PROP, .id = em_prop, .count = count};
-}
-
 // A gift for one of the beauties. Half of them suit those who have joined the player already.
 packed::Item gift(const Player& player, engine::Random& dice)
 {

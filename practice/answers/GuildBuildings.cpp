@@ -220,18 +220,17 @@ Reply buy(Player& player, int shopKey, int number)
 	}
 	player.membership.shopBuyFlag.resize(std::max(player.membership.shopBuyFlag.size(), number));
 	int& bought = player.membership.shopBuyFlag[number]->state;
-	constexpr int unlimited = 0xFF;
 	if (stock->left == 0) {
 		return EMError::GUILD_SHOP_ITEMS_SOLD_OUT;
 	}
-	if (stock->left == unlimited && bought >= stock->most) {
+	if (stock->left == unlimitedStock && bought >= stock->most) {
 		return EMError::GUILD_SHOP_USER_BUY_TIME_LIMIT;
 	}
 	if (const int refusal = player.trade({itemOf(*offer->Consume)}, {itemOf(*offer->Item)})) {
 		return refusal;
 	}
 	++bought;
-	stock->left -= stock->left == unlimited ? 0 : 1;
+	stock->left -= stock->left == unlimitedStock ? 0 : 1;
 	player.count(EMDailyMission::SHOP_BUY_ITEM);
 	return {{"userGuild", membershipRecord(player)}};
 }

@@ -23,11 +23,6 @@ namespace practice {
 
 namespace {
 
-packed::Item prop(double em_prop, double count)
-{
-	return {.em_properties = EMProperties::PROP, .id = static_cast<int>(em_prop), .count = static_cast<int>(count)};
-}
-
 // Null for heroes whom the player doesn't own.
 std::shared_ptr<const LevelHeroDM> heroOf(const Player& player, int heroIndex)
 {

@@ -33,11 +33,6 @@ struct HonourOffer {
 	int timesAt(int vip) const { return times + vip / 3; }
 };
 
-packed::Item prop(int em_prop, int count)
-{
-	return {.em_properties = EMProperties::PROP, .id = em_prop, .count = count};
-}
-
 std::int64_t today(const Player& player)
 {
 	constexpr std::int64_t day = 24 * 60 * 60;

@@ -35,11 +35,6 @@ struct Ware {
 	int worth;
 };
 
-packed::Item prop(int em_prop, int count)
-{
-	return {.em_properties = EMProperties::PROP, .id = em_prop, .count = count};
-}
-
 // Any of these rows of the design data.
 template <class Rows, class Condition>
 int anyId(const Rows& rows, engine::Random& dice, Condition suits)
@@ -79,9 +74,7 @@ std::vector<Ware> someWares(Player& player, std::vector<Ware> others)
 	                        {prop(EMProp::BEAUTY_BREAK_NVWASHI, 10), 30},
 	                        {{.em_properties = EMProperties::HERO_SOUL, .count = 60000}, 40}};
 	wares.insert(wares.end(), others.begin(), others.end());
-	for (std::size_t rest = wares.size(); rest > 1; --rest) {
-		std::swap(wares[rest - 1], wares[player.server.dice.whole(0, static_cast<std::int64_t>(rest) - 1)]);
-	}
+	player.server.dice.shuffle(wares);
 	wares.resize(PubDesign::COUNT_MYSTERY_SHOP_ITEM);
 	return wares;
 }

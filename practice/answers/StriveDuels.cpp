@@ -79,9 +79,7 @@ std::vector<StriveDuel> pairUp(World& world, const StriveMatch& match)
 	const auto blue = membersThere(world, match.blue);
 	const auto inGroup = [&world](std::vector<Player*> members, int em_striveGroupType) {
 		std::erase_if(members, [=](const Player* member) { return groupOf(*member) != em_striveGroupType; });
-		for (int rest = static_cast<int>(members.size()); rest > 1; --rest) {
-			std::swap(members[rest - 1], members[world.server.dice.whole(0, rest - 1)]);
-		}
+		world.server.dice.shuffle(members);
 		return members;
 	};
 	const auto duellist = [](const std::vector<Player*>& members, std::size_t place) {

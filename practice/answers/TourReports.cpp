@@ -118,9 +118,10 @@ Reply collect(Player& player, int id)
 	tour->isCollected = true;
 	const Goods reward = rewardOf(*tour);
 	player.deliver(reward);
+	const int favour = Balance(*tour).favour(*tour);
 	for (const packed::TravellingBeauty& beauty : tour->beauties) {
 		if (beauty.id) {
-			pleaseBeauty(player, beauty.id, Balance(*tour).favour(*tour));
+			pleaseBeauty(player, beauty.id, favour);
 		}
 	}
 	return {{"rewards", pack(reward)}};

@@ -45,14 +45,6 @@ struct Wheel {
 	std::int64_t renewsAt = 0;
 };
 
-template <class List>
-void shuffle(List& list, engine::Random& dice)
-{
-	for (std::size_t rest = list.size(); rest > 1; --rest) {
-		std::swap(list[rest - 1], list[dice.whole(0, rest - 1)]);
-	}
-}
-
 // Fragments of one of the heroes who can be recruited, as many as are worth a small prize.
 packed::Item heroFragments(Player& player)
 {
@@ -62,7 +54,7 @@ packed::Item heroFragments(Player& player)
 			heroes.push_back(number(hero->id));
 		}
 	}
-	shuffle(heroes, player.server.dice);
+	player.server.dice.shuffle(heroes);
 	return {.em_properties = EMProperties::HERO_FRAGMENT, .id = heroes.front(), .count = 10};
 }
 
@@ -73,10 +65,10 @@ void renew(Player& player)
 	Goods prizes = smallPrizes;
 	prizes.push_back(heroFragments(player));
 	prizes.push_back(starSouls(player, dice.whole(0, 1000), 13));
-	shuffle(prizes, dice);
+	dice.shuffle(prizes);
 	prizes.resize(slots - 1);
 	prizes.push_back(mainPrizes[dice.whole(0, mainPrizes.size() - 1)]);
-	shuffle(prizes, dice);
+	dice.shuffle(prizes);
 	player.of<Wheel>() = {std::move(prizes), std::vector<packed::State>(slots),
 	                      Utils::getGameNextDayTime(player.server.now())};
 }
