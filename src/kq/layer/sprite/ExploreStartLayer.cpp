@@ -69,11 +69,6 @@ private:
 	bool hasFriend = false;
 };
 
-std::string numbered(const char* control, int number)
-{
-	return control + std::to_string(number);
-}
-
 ExploreSearchRoute::ExploreSearchRoute(int lineType) : PopUp("ExploreUIMain_Route", "Panel_Route", "T_Btn_Cancel")
 {
 	// In the order of EMCountry.

@@ -41,11 +41,6 @@ private:
 	int shown = 1;
 };
 
-std::string numbered(const char* control, int number)
-{
-	return control + std::to_string(number);
-}
-
 ExploreTeamManageLayer::ExploreTeamManageLayer()
     : PopUp("ExploreUIMain_Management", "Panel_Management", "T_Btn_Cancel", "ExploreUIMain_Management+T_Btn_Cancel")
 {

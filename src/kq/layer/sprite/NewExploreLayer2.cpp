@@ -9,6 +9,7 @@
 #include "kq/interact/Activities.h"
 #include "kq/interact/InteractSearch.h"
 #include "kq/interact/InteractUser.h"
+#include "kq/layer/sprite/TourTeam.h"
 #include "kq/util/Journey.h"
 #include "kq/util/Time.h"
 #include "vtk/em/EMActivity.h"
@@ -82,11 +83,6 @@ private:
 	int selected = 0;        // the number of a slot, or 0
 	bool othersAreShown = true;
 };
-
-std::string numbered(std::string_view name, int number)
-{
-	return std::string(name) + std::to_string(number);
-}
 
 void showLand(Widget& label, int em_country)
 {
