@@ -122,6 +122,8 @@ PIECES = ["护手", "战刀", "护腿", "铠甲", "头盔"]
 LEVELS_PER_STAGE = 6
 METALS = [PROP.EQUIP_BREAK_HEISHI, PROP.EQUIP_BREAK_TONGKUAI, PROP.EQUIP_BREAK_YINDING, PROP.EQUIP_BREAK_XUANTIE]
 CLOTHS = [PROP.EQUIP_BREAK_SHOUPI, PROP.EQUIP_BREAK_CUBU, PROP.EQUIP_BREAK_MAOLIAO, PROP.EQUIP_BREAK_SICHOU]
+# In the order of the pieces that they enchant.
+ENCHANT_STONES = range(PROP.ADD_ATTACK_MAGIC_FUMO_STONE, PROP.ADD_HP_FUMO_STONE + 1)
 
 
 def equipment():
@@ -275,14 +277,16 @@ def chapter(id, name, area, hero, stages):
         drop(THING.PROP, CLOTHS[tier], 5 * star)] for star in (1, 2, 3)}
     first, (title, boss, *_) = 5 * id - 4, stages[-1]
     level = stage_level(first + 5)
-    # The best piece that a lord of this level may wear.
-    equip = drop(THING.EQUIP, level // LEVELS_PER_STAGE * 5 + id % 5 + 1, 1) | {"rate": 0.1}
+    # First pieces of equipment that a lord of this level may wear, later the stones with which he enchants them.
+    smithy = ([drop(THING.EQUIP, level // LEVELS_PER_STAGE * 5 + (2 * id - place) % 5 + 1, 1) | {"rate": 0.1}
+               for place in (1, 0)]
+              if id < 4 else [drop(THING.PROP, ENCHANT_STONES[id % 5], 2)])
     beauty = BEAUTIES[id - 1][0]
     # Later, lords find the fragments of beauties by exploring.
     is_before_exploration = first + 4 < opening("research")
     fragments = [drop(THING.BEAUTY_FRAGMENT, beauty, 2)] if is_before_exploration else []
     elite = stage(id, "精英·" + title, boss, level, id, f"elite_{id}",
-                  [drop(THING.HERO_FRAGMENT, hero, 3), *fragments, gem, equip])
+                  [drop(THING.HERO_FRAGMENT, hero, 3), *fragments, gem, *smithy])
     return {
         "id": id, "name": name, "min_level": stage_level(first),
         "sublevels": [stage(first + place, title, boss, stage_level(first + place), id, f"copy_{id}_{place + 1}", special)
@@ -520,6 +524,7 @@ def sources():
     others |= {(THING.PROP, gift): [search, shop]
                for gift in range(PROP.BEAUTY_HONGYUERZHUI, PROP.BEAUTY_BREAK_NVWASHI + 1)}
     others |= {(THING.PROP, sold): [shop] for sold in (PROP.SHUA_XIN_ORDER, PROP.SAO_DANG_QUAN)}
+    others |= {(THING.PROP, stone): [] for stone in ENCHANT_STONES}
     others |= {(worn, kind): [] for worn in (THING.EQUIP, THING.WEAR) for kind in range(1, 6)}
     others |= {(THING.EQUIP_GEM, gem): [siege, shop] for gem in range(1, 56)}
     others |= {(THING.HERO_FRAGMENT, hero): [] for _, _, hero, _ in CHAPTERS}
