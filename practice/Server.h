@@ -12,6 +12,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -82,6 +83,8 @@ public:
 	int asked(std::string_view request) const;
 	// Called after each answer, before its changes are sent.
 	std::function<void(const Message& request, const engine::Value& arguments)> onAnswer;
+	// The names of pushes that aren't sent, because other servers may do without them.
+	std::set<std::string, std::less<>> missingPushes;
 	// Entries of the server list that are played on another port, by server id.
 	std::map<int, int> elsewhere;
 

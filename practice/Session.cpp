@@ -4,6 +4,7 @@
 #include "engine/Log.h"
 #include "practice/Messages.h"
 #include "practice/Player.h"
+#include "practice/Server.h"
 
 #include <algorithm>
 #include <stdexcept>
@@ -44,7 +45,9 @@ void Session::push(std::string_view name, std::vector<engine::Value> values)
 		throw std::invalid_argument(std::string(name) + " is not a push with " + std::to_string(values.size()) +
 		                            " values");
 	}
-	send(engine::Value::list({push.id, engine::Value::list(std::move(values))}));
+	if (!server.missingPushes.contains(name)) {
+		send(engine::Value::list({push.id, engine::Value::list(std::move(values))}));
+	}
 }
 
 void Session::send(const engine::Value& message)

@@ -14,6 +14,7 @@
 #include "vtk/locale/LocaleGlobal.h"
 #include "vtk/pub/PubDesign.h"
 
+#include "engine/Lists.h"
 #include "engine/Text.h"
 
 #include <algorithm>
@@ -71,6 +72,7 @@ protected:
 		}
 		ADD_FAILURE() << "no row of " << name << " in " << list;
 	}
+	engine::ScrollView& scrollView(const char* list) { return dynamic_cast<engine::ScrollView&>(control(list)); }
 	void commit(const char* name)
 	{
 		type("GuildNameContainer", name);
@@ -208,6 +210,7 @@ TEST_F(GuildLife, OfThreeClientsGoesFromTheFoundingToTheEnd)
 	tap("GuildAdministratLayer/T_Btn_Quit");
 	wait(0.5);
 	EXPECT_EQ(lord->guild_id, id) << "a president can't leave";
+	EXPECT_EQ(toast(), LocaleEMError::label(EMError::GUILD_ADMIN_CANT_QUIT));
 	tap("GuildAdministratLayer/T_Btn_Administrat");
 	wait(0.5);
 	tapIn("GuildMemberList/Container", hisGuanyu->name, "T_Btn_ShotOff");
@@ -386,6 +389,100 @@ TEST_F(GuildLife, FoundsOnlyWhatWasChecked)
 	EXPECT_EQ(guild().name, "一二三四五六七");
 	EXPECT_EQ(lord->coin, PubDesign::COIN_NEED_CREATE_GUILD);
 	EXPECT_EQ(server.asked("createGuild"), 1);
+}
+
+// Closed before, the dialog would leave him without the money and in front of the list of guilds.
+TEST_F(GuildLife, KeepsItsFounderUntilItExists)
+{
+	openGuild();
+	tap("T_Btn_CreatGuild");
+	wait(0.5);
+	server.setSilent(true);
+	commit("桃园");
+	tap("GuildCreatLayer/T_Btn_Cancel");
+	wait(0.5);
+	EXPECT_FALSE(exists("GuildCreatLayer")) << "only the name is being checked";
+	server.setSilent(false);
+	wait(0.5);
+	EXPECT_EQ(server.asked("createGuild"), 0);
+
+	tap("T_Btn_CreatGuild");
+	wait(0.5);
+	server.onAnswer = [this](const Message& request, const Value&) {
+		server.setSilent(request.name == "checkGuildName");
+	};
+	commit("桃园");
+	wait(0.5);
+	tap("GuildCreatLayer/T_Btn_Cancel");
+	wait(0.5);
+	EXPECT_TRUE(exists("GuildCreatLayer"));
+	server.setSilent(false);
+	waitFor("GuildMainLayer");
+	EXPECT_EQ(guild().name, "桃园");
+}
+
+TEST_F(GuildLife, FollowsDonationsAndANewPresidentWithoutAPush)
+{
+	server.missingPushes = {"pushUpdateUserGuild"};
+	lead({hisGuanyu});
+	lord->coin = 10000;
+	wait(0.5);
+	tap("T_Btn_Contribute");
+	wait(0.5);
+	tap("T_Btn_MoneyContribute_1");
+	wait(1);
+	EXPECT_EQ(text("GuildContributionLayer/T_Value_Fund"), "10");
+	tap("GuildContributionLayer/T_Btn_Cancel");
+	wait(0.5);
+	EXPECT_EQ(text("T_ValueFund"), "10");
+	tap("T_Btn_GuildAdministrat");
+	wait(0.5);
+	tap("GuildAdministratLayer/T_Btn_Administrat");
+	wait(0.5);
+	tapIn("GuildMemberList/Container", hisGuanyu->name, "T_Btn_ShotOff");
+	agree();
+	wait(1);
+	EXPECT_FALSE(exists("GuildAdministratLayer"));
+	EXPECT_EQ(text("T_ChairmanName"), hisGuanyu->name);
+	EXPECT_TRUE(shown("T_Panel_Member"));
+}
+
+TEST_F(GuildLife, KeepsListsWhereTheyAre)
+{
+	const auto scrollDown = [this](const char* list) {
+		auto& view = scrollView(list);
+		view.scrollToPercent(100);
+		frames();
+		EXPECT_GT(view.passed().y, 0);
+		return view.passed().y;
+	};
+	practice::Guilds& guilds = lord->world.of<practice::Guilds>();
+	while (guilds.all.size() < PubDesign::DEAFAULT_GUILD_PAGE_COUNT) {
+		const std::string number = std::to_string(guilds.all.size());
+		foundGuild(server.players.create({}, lord->server_id, "会长" + number, 1), "公会" + number);
+	}
+	openGuild();
+	const char* const list = "GuildApplyLayer/Container";
+	const double place = scrollDown(list);
+	tapIn(list, guilds.ranked().back()->name, "T_Btn_Apply");
+	EXPECT_EQ(toast(), LocaleGlobal::APPLAYSUCCESS);
+	EXPECT_EQ(scrollView(list).passed().y, place);
+	tap("GuildApplyLayer/T_Btn_Cancel");
+	wait(0.5);
+
+	lead();
+	for (const Player* applicant : lord->world.players()) {
+		if (applicant != lord) {
+			applyTo(guild(), *applicant);
+		}
+	}
+	tap("T_Btn_ApplyAdministrat");
+	wait(1);
+	const char* const applicants = "GuildApplyAdministratLayer/Container";
+	scrollDown(applicants);
+	const auto last = server.players.withId(guild().applications.back().user_id);
+	tapIn(applicants, last->name, "T_Btn_Refuse");
+	EXPECT_GT(scrollView(applicants).passed().y, 0);
 }
 
 TEST_F(GuildLife, ShowsTheMembersByTheirContribution)

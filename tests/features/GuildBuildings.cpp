@@ -107,6 +107,32 @@ TEST_F(GuildBuildings, LetMembersTrainTheBeast)
 	EXPECT_EQ(text("Panel_FreeTimes/T_Value_Times"), "3") << "a new day";
 }
 
+// Not every server pushes the membership after each change.
+TEST_F(GuildBuildings, ShowWhatHasChangedWithoutAPush)
+{
+	server.missingPushes = {"pushUpdateUserGuild"};
+	visit("GuildMonsterLayer");
+	tap("T_Btn_Train");
+	wait(0.5);
+	EXPECT_EQ(text("Panel_FreeTimes/T_Value_Times"), "2");
+
+	open("GuildSkillLayer");
+	wait(0.5);
+	const auto& skill = *player->membership.skills[1];
+	const int level = skill.level;
+	tap("T_Btn_SkillStudy");
+	wait(0.5);
+	EXPECT_EQ(skill.level, level + 1);
+	EXPECT_TRUE(text("Panel_Skil/T_Value_Level").starts_with(std::to_string(level + 1) + "/"));
+
+	guild().stock[1]->most = 1;
+	open("GuildShopLayer");
+	wait(1);
+	tap("Btn_Reward");
+	wait(1);
+	EXPECT_TRUE(shown("T_Panel_SoldOut"));
+}
+
 TEST_F(GuildBuildings, PayForTheDamageToTheBeast)
 {
 	visit("GuildMonsterLayer");

@@ -55,7 +55,7 @@ void GuildAdministratLayer::quit()
 	if (GuildMemberList::isFrozen()) {
 		return showCommonTip(LocaleGlobal::CANNT_QUITE_GUILD_DURING_HCZB);
 	}
-	ask(InteractGuild::getInstance().quitGuild(), nullptr, Refusal::Silence);
+	ask(InteractGuild::getInstance().quitGuild(), nullptr);
 }
 
 void GuildAdministratLayer::dismiss()

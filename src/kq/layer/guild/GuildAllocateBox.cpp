@@ -22,6 +22,7 @@ private:
 	void commit();
 	void expel();
 	void allot(int em_guildMemberJob);
+	void decide(const Request& request);
 
 	const Value allotUserId;
 	const std::string allotUserName;
@@ -77,14 +78,17 @@ void GuildAllocateBox::expel()
 	if (GuildMemberList::isFrozen()) {
 		return showCommonTip(LocaleGlobal::CANNT_KICK_MEMBER_DURING_HCZB);
 	}
-	InteractGuild::getInstance().kickMember(allotUserId).send();
-	Close();
+	decide(InteractGuild::getInstance().kickMember(allotUserId));
 }
 
 void GuildAllocateBox::allot(int em_guildMemberJob)
 {
-	ask(InteractGuild::getInstance().allotGuildJob(allotUserId, em_guildMemberJob),
-	    {.onSuccess = [this](const Event&) { Close(); }, .showsSpinner = false});
+	decide(InteractGuild::getInstance().allotGuildJob(allotUserId, em_guildMemberJob));
+}
+
+void GuildAllocateBox::decide(const Request& request)
+{
+	ask(request, {.onSuccess = [this](const Event&) { Close(); }, .showsSpinner = false});
 }
 
 const ScreenEntry<GuildAllocateBox, Value, std::string> entry("GuildAllocateBox", 0, "赵子龙");

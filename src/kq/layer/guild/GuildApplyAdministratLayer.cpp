@@ -40,12 +40,15 @@ GuildApplyAdministratLayer::GuildApplyAdministratLayer()
 			show(reply["guildApplys"]);
 		}
 	});
-	// Other leaders answer applications, too.
-	for (const std::string_view change :
-	     {InteractGuild::GUILD_AGREEGUILDAPPLYRESPONSE, InteractGuild::GUILD_REFUSEGUILDAPPLYRESPONSE,
-	      InteractGuild::GUILD_PUSHUPDATEADMINAPPLYCOUNT}) {
-		listen(guild, change, load);
+	for (const std::string_view reply :
+	     {InteractGuild::GUILD_AGREEGUILDAPPLYRESPONSE, InteractGuild::GUILD_REFUSEGUILDAPPLYRESPONSE}) {
+		listen(guild, reply, [load](const Event& answer) {
+			refused(answer);
+			load();
+		});
 	}
+	// Other leaders answer applications, too.
+	listen(guild, InteractGuild::GUILD_PUSHUPDATEADMINAPPLYCOUNT, load);
 	load();
 }
 
@@ -53,9 +56,13 @@ void GuildApplyAdministratLayer::show(const Value& guildApplys)
 {
 	applications = std::vector<GuildApply>(guildApplys.items().begin(), guildApplys.items().end());
 	control("Text_Nothing").setVisible(applications.empty());
-	rows.fill(control<engine::ListView>("Container"),
-	          {static_cast<int>(applications.size()), "GuildUI_MemberApplyUnit", "Panel_Unit",
-	           [this](Widget& row, int place) { fillRow(row, applications[place - 1]); }});
+	const int count = static_cast<int>(applications.size());
+	auto& list = control<engine::ListView>("Container");
+	if (!list.children().empty()) {
+		return rows.updateUnits(count);
+	}
+	rows.fill(list, {count, "GuildUI_MemberApplyUnit", "Panel_Unit",
+	                 [this](Widget& row, int place) { fillRow(row, applications[place - 1]); }});
 }
 
 // The requests don't wait for each other, so that a leader can quickly answer one applicant after the other.

@@ -11,6 +11,7 @@
 #include "vtk/vo/GuildInfoVO.h"
 
 #include <algorithm>
+#include <utility>
 #include <vector>
 
 using engine::Value;
@@ -37,6 +38,7 @@ private:
 
 	int page = 1;
 	int pageCount = 1;
+	int shownPage = 0;
 	std::vector<GuildInfoVO> guilds;
 	// The ids of the guilds that have not answered yet.
 	std::vector<Value> applications;
@@ -98,10 +100,13 @@ void GuildApplyLayer::show()
 	control("T_PageCurrent").setText(std::to_string(page));
 	control("T_PageTotal").setText(std::to_string(pageCount));
 	control("Text_Nothing").setVisible(guilds.empty());
+	const int count = static_cast<int>(guilds.size());
+	if (std::exchange(shownPage, page) == page) {
+		return rows.updateUnits(count);
+	}
 	rows.fill(control<engine::ScrollView>("Container"),
-	          {static_cast<int>(guilds.size()), "GuildUI_GuildUnit", "Panel_Unit",
-	           [this](Widget& row, int place) { fillRow(row, place); }},
-	          1, {.spaceY = 4});
+	          {count, "GuildUI_GuildUnit", "Panel_Unit", [this](Widget& row, int place) { fillRow(row, place); }}, 1,
+	          {.spaceY = 4});
 }
 
 void GuildApplyLayer::fillRow(Widget& row, int place)
@@ -137,10 +142,13 @@ void GuildApplyLayer::apply(const GuildInfoVO& guild)
 	    RoleProp::getRoleProperties().fightValue < guild.minFightValue.number()) {
 		return openWindow("ShowGuildConditionLayer", guild.minLevel.number(), guild.minFightValue.number());
 	}
-	ask(InteractGuild::getInstance().applyGuild(guild.id), [this](const Event&) {
+	const auto tell = [this](const Event&) {
 		showCommonTip(LocaleGlobal::APPLAYSUCCESS);
 		loadApplications();
-	});
+	};
+	// After a refusal, the list is out of date: the guild is full, for example, or no longer exists.
+	ask(InteractGuild::getInstance().applyGuild(guild.id),
+	    {.onSuccess = tell, .onRefusal = [this](const Event&) { load(page); }});
 }
 
 void GuildApplyLayer::withdraw(const GuildInfoVO& guild)
@@ -149,7 +157,7 @@ void GuildApplyLayer::withdraw(const GuildInfoVO& guild)
 		showCommonTip(LocaleGlobal::APPLAYCANCLE);
 		loadApplications();
 	};
-	ask(InteractGuild::getInstance().cancel_apply(guild.id), tell, Refusal::Silence);
+	ask(InteractGuild::getInstance().cancel_apply(guild.id), tell);
 }
 
 const ScreenEntry<GuildApplyLayer> entry("GuildApplyLayer");

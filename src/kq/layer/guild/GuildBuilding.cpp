@@ -71,6 +71,5 @@ void GuildBuilding::upgrade()
 		return showCommonTip(next.text());
 	}
 	ask((interact.*kind.upgrade)(), {.onSuccess = [this](const Event&) { showCommonTip(kind.upgraded); },
-	                                 .onEnd = [&interact] { interact.loadMyGuild().send(); },
-	                                 .refusal = Refusal::Silence});
+	                                 .onEnd = [&interact] { interact.loadMyGuild().send(); }});
 }

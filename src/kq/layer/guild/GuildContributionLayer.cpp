@@ -87,7 +87,7 @@ void GuildContributionLayer::donate(int em_properties, int amount)
 		loadLog();
 	};
 	ask(isCoin ? guild.donateCoin(amount) : guild.donateMoney(amount),
-	    {.onSuccess = tell, .refusal = Refusal::Silence, .changes = isCoin ? &User::coin : &User::money});
+	    {.onSuccess = tell, .changes = isCoin ? &User::coin : &User::money});
 }
 
 void GuildContributionLayer::loadLog()

@@ -20,21 +20,27 @@ private:
 	void check(const std::string& name);
 	void found(const std::string& name);
 	void setBusy(bool isBusy) { control("T_Btn_Commit").setEnabled(!isBusy); }
+	void setFounding(bool isFounding);
 	// Shows one of the marks beside the name, or none of them.
 	void mark(std::string_view shown);
 
 	engine::EditBox& field;
+	bool isCancelled = false;
 };
 
 constexpr int price = PubDesign::COIN_NEED_CREATE_GUILD;
 
 GuildCreatLayer::GuildCreatLayer()
-    : PopUp("GuildUI_CreatGuild", "Panel_CreatGuild", "T_Btn_Cancel"),
-      field(TextForm::addEditBox(control("GuildNameContainer")))
+    : PopUp("GuildUI_CreatGuild", "Panel_CreatGuild"), field(TextForm::addEditBox(control("GuildNameContainer")))
 {
 	control("Text_Cost").setText(std::to_string(price));
 	mark("");
 	onRelease("T_Btn_Commit", [this] { commit(); });
+	// A name that is still being checked founds nothing any more.
+	onRelease("T_Btn_Cancel", ClickSound::Close, [this] {
+		isCancelled = true;
+		Close();
+	});
 	// While he is still looking for a name, another guild may accept him.
 	listen(InteractGuild::getInstance(), InteractGuild::GUILD_PUSHUPDATENEWMEMBERAPPLYAGREE, [this] { Close(); });
 }
@@ -64,7 +70,9 @@ void GuildCreatLayer::check(const std::string& name)
 	                        {.onSuccess =
 	                             [this, name](const Event&) {
 		                             mark("T_Correct_Prompt");
-		                             found(name);
+		                             if (!isCancelled) {
+			                             found(name);
+		                             }
 	                             },
 	                         .onRefusal = [this](const Event&) { mark("T_Text_Error"); },
 	                         .onEnd = [this] { setBusy(false); },
@@ -79,10 +87,18 @@ void GuildCreatLayer::found(const std::string& name)
 		openScreen("GuildLayer");
 		Close();
 	};
-	const bool isSent = ask(
-	    InteractGuild::getInstance().createGuild(name),
-	    {.onSuccess = enter, .onEnd = [this] { setBusy(false); }, .changes = &User::guild_id, .showsSpinner = false});
-	setBusy(isSent);
+	const bool isSent = ask(InteractGuild::getInstance().createGuild(name), {.onSuccess = enter,
+	                                                                         .onEnd = [this] { setFounding(false); },
+	                                                                         .changes = &User::guild_id,
+	                                                                         .showsSpinner = false});
+	setFounding(isSent);
+}
+
+// Until the server has answered, the player can't leave, because he may already have paid.
+void GuildCreatLayer::setFounding(bool isFounding)
+{
+	setBusy(isFounding);
+	control("T_Btn_Cancel").setEnabled(!isFounding);
 }
 
 const ScreenEntry<GuildCreatLayer> entry("GuildCreatLayer");

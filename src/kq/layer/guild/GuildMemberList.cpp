@@ -90,14 +90,17 @@ void GuildMemberList::expel(const GuildMemberVO& member)
 	if (isFrozen()) {
 		return showCommonTip(LocaleGlobal::CANNT_KICK_MEMBER_DURING_HCZB);
 	}
-	TipsLayer::show({.text = LocaleGlobal::KickGuildMember(member.user_name),
-	                 .onOk = [id = member.user_id] { InteractGuild::getInstance().kickMember(id).send(); }});
+	confirm(LocaleGlobal::KickGuildMember(member.user_name), InteractGuild::getInstance().kickMember(member.user_id));
 }
 
 void GuildMemberList::transfer(const GuildMemberVO& member)
 {
-	TipsLayer::show({.text = LocaleGlobal::SURETOTRANFER,
-	                 .onOk = [id = member.user_id] { InteractGuild::getInstance().transferGuild(id).send(); }});
+	confirm(LocaleGlobal::SURETOTRANFER, InteractGuild::getInstance().transferGuild(member.user_id));
+}
+
+void GuildMemberList::confirm(const std::string& question, const Request& request)
+{
+	TipsLayer::show({.text = question, .onOk = whileHere([this, request] { ask(request, {.showsSpinner = false}); })});
 }
 
 void GuildMemberList::manage(const GuildMemberVO& member)

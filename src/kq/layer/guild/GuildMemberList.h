@@ -23,9 +23,11 @@ private:
 
 	void show();
 	void fillRow(engine::Widget& row, int place);
-	static void expel(const GuildMemberVO& member);
-	static void transfer(const GuildMemberVO& member);
+	void expel(const GuildMemberVO& member);
+	void transfer(const GuildMemberVO& member);
 	void manage(const GuildMemberVO& member);
+	// Sends the request if the player agrees.
+	void confirm(const std::string& question, const Request& request);
 
 	const int purpose;
 	const bool isPresident;

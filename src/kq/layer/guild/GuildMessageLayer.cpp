@@ -98,15 +98,17 @@ void GuildMessageLayer::addButtons()
 	RedDots::mark(control("T_Btn_ApplyAdministrat"), dots::guildApplications, {0.85, 0.6});
 }
 
-// Nothing tells when other members have changed, so the list is loaded again after everything that may change it, and the
-// guild after each list.
+// Nothing tells when other members have changed, so the list is loaded again after everything that may change it, and
+// the guild after each list.
 void GuildMessageLayer::followMembers()
 {
 	InteractGuild& guild = InteractGuild::getInstance();
 	for (const std::string_view change :
 	     {InteractGuild::GUILD_PUSHUPDATEUSERGUILD, InteractGuild::GUILD_PUSHUPDATEQUITGUILD,
-	      InteractGuild::GUILD_AGREEGUILDAPPLYRESPONSE, InteractGuild::GUILD_KICKMEMBERRESPONSE,
-	      InteractGuild::GUILD_ALLOTGUILDJOBRESPONSE}) {
+	      InteractGuild::GUILD_PUSHUPDATETRANSFERGUILD, InteractGuild::GUILD_AGREEGUILDAPPLYRESPONSE,
+	      InteractGuild::GUILD_KICKMEMBERRESPONSE, InteractGuild::GUILD_ALLOTGUILDJOBRESPONSE,
+	      InteractGuild::GUILD_TRANSFERGUILDRESPONSE, InteractGuild::GUILD_DONATECOINRESPONSE,
+	      InteractGuild::GUILD_DONATEMONEYRESPONSE}) {
 		listen(guild, change, [] { loadMembers().send(); });
 	}
 	listen(guild, InteractGuild::GUILD_LOADGUILDMEMBERSRESPONSE, [&guild] { guild.loadMyGuild().send(); });
@@ -165,10 +167,8 @@ void GuildMessageLayer::fillRow(Widget& row, int place)
 
 void GuildMessageLayer::quit()
 {
-	TipsLayer::show({.text = LocaleGlobal::SURETOQUIT, .onOk = whileHere([this] {
-		                                                   ask(InteractGuild::getInstance().quitGuild(),
-		                                                       {.refusal = Refusal::Silence, .showsSpinner = false});
-	                                                   })});
+	const auto leave = whileHere([this] { ask(InteractGuild::getInstance().quitGuild(), {.showsSpinner = false}); });
+	TipsLayer::show({.text = LocaleGlobal::SURETOQUIT, .onOk = leave});
 }
 
 const ScreenEntry<GuildMessageLayer> entry("GuildMessageLayer");

@@ -66,6 +66,11 @@ int fightsLeft()
 	return std::max(0, static_cast<int>(Design::GUILD_FIGHT_PET_MAX_TIME - membership().attackPetTimes.number()));
 }
 
+void loadGuild()
+{
+	InteractGuild::getInstance().loadMyGuild().send();
+}
+
 int beastLevel()
 {
 	return Utils::getGuildBeastLevel(InteractGuild::getInstance().guild->petExp.number()).level;
@@ -127,13 +132,17 @@ void GuildMonsterLayer::train()
 
 void GuildMonsterLayer::train(bool isPaid)
 {
-	const auto reward = [](const Event&) {
+	const auto reward = [](const Event& reply) {
+		if (!reply["rewards"].isNone()) {
+			return floatRewards(reply["rewards"]);
+		}
 		floatRewards(std::vector{ItemVO(
 		    {.em_properties = EMProperties::GUILD_CONTRIBUTION, .count = Design::GUILD_TRAIN_PET_CONTRIBUTION_GET})});
 	};
 	ask(InteractGuild::getInstance().trainPet(isPaid),
 	    {.onSuccess = reward,
 	     .onRefusal = [](const Event&) { showCommonTip(LocaleGlobal::GUILDMOSTERFAILD); },
+	     .onEnd = loadGuild,
 	     .refusal = Refusal::Silence,
 	     .changes = [](const User&) { return membership().feedTimes; }});
 }
@@ -145,7 +154,7 @@ void GuildMonsterLayer::fight()
 	}
 	ask(InteractGuild::getInstance().startGuildPet(),
 	    {.onSuccess = [](const Event&) { SceneManager::relpaceScene("SceneMonster", beastLevel()); },
-	     .refusal = Refusal::Silence,
+	     .onEnd = loadGuild,
 	     .changes = [](const User&) { return membership().attackPetTimes; }});
 }
 

@@ -41,7 +41,7 @@ void GuildNoticeEdit::commit()
 		guild.loadMyGuild().send();
 		Close();
 	};
-	ask(guild.setNotice(notice), {.onSuccess = finish, .refusal = Refusal::Silence, .showsSpinner = false});
+	ask(guild.setNotice(notice), {.onSuccess = finish, .showsSpinner = false});
 }
 
 const ScreenEntry<GuildNoticeEdit> entry("GuildNoticeEdit");

@@ -27,6 +27,7 @@ public:
 private:
 	void load();
 	void show();
+	void onBought(const Offer& offer, const Event& reply) override;
 	void onRefused() override { InteractGuild::getInstance().loadMyGuild().send(); }
 };
 
@@ -57,7 +58,6 @@ GuildShopLayer::GuildShopLayer() : ShopLayer(EMDropLocation::SHOP_GUILD)
 {
 	addLayout("GuildUI_Store");
 	Unit::showIn(control("Panel_Building"), engine::make<GuildBuilding>(shop));
-	refusal = Refusal::Silence;
 	listen(InteractGuild::getInstance(), InteractGuild::GUILD_LOADMYGUILDRESPONSE, [this] { load(); });
 }
 
@@ -90,6 +90,12 @@ void GuildShopLayer::show()
 		                  .shortage = LocaleGlobal::NOTENOUGHCONTRIBUTION});
 	}
 	showOffers(std::move(offers), "T_ItemUnitContainer");
+}
+
+void GuildShopLayer::onBought(const Offer& offer, const Event& reply)
+{
+	ShopLayer::onBought(offer, reply);
+	InteractGuild::getInstance().loadMyGuild().send();
 }
 
 const ScreenEntry<GuildShopLayer> entry("GuildShopLayer");

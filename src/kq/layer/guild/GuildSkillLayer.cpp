@@ -149,10 +149,11 @@ void GuildSkillLayer::learn()
 	if (!skill.isAffordable()) {
 		return showCommonTip(LocaleGlobal::NOTENOUGHCONTRIBUTION);
 	}
-	ask(InteractGuild::getInstance().learnGuildSkill(selected),
+	InteractGuild& guild = InteractGuild::getInstance();
+	ask(guild.learnGuildSkill(selected),
 	    {.onSuccess = [](const Event&) { SoundManager::getInstance().playEffect("ui_equip_levelup"); },
-	     .refusal = Refusal::Silence,
-	     .changes = [](const User&) { return InteractGuild::getInstance().userGuild->contribution; }});
+	     .onEnd = [&guild] { guild.loadMyGuild().send(); },
+	     .changes = [&guild](const User&) { return guild.userGuild->contribution; }});
 }
 
 const ScreenEntry<GuildSkillLayer> entry("GuildSkillLayer");
