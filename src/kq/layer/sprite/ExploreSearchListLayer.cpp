@@ -21,19 +21,34 @@ public:
 	explicit ExploreSearchListLayer(const Value& tours);
 
 private:
+	void load();
 	void showTour(Widget& row, const Value& tour);
 	void inspect(const Value& userId);
 
+	Value tours; // records SearchTourListVO
 	ScrollViewAsync list;
 };
 
 ExploreSearchListLayer::ExploreSearchListLayer(const Value& tours)
-    : PopUp("EnchantressUI_Travel", "Panel_Travel", "T_Btn_Cancel")
+    : PopUp("EnchantressUI_Travel", "Panel_Travel", "T_Btn_Cancel"), tours(tours)
 {
 	list.fill(control<engine::ScrollView>("ScrollView_Liking"),
 	          {static_cast<int>(tours.size()), "EnchantressUI_Column", "Panel_12",
-	           [this, tours](Widget& row, int key) { showTour(row, tours[key]); }},
+	           [this](Widget& row, int key) { showTour(row, this->tours[key]); }},
 	          1, {.spaceY = 6});
+	listen(InteractSearch::getInstance(), InteractSearch::SEARCH_ROBSEARCHTEAMRESPONSE, [this] { load(); });
+}
+
+// After an attack, the caravan is protected for a while. If the attack was refused, it has arrived or is protected
+// already.
+void ExploreSearchListLayer::load()
+{
+	const auto show = [this](const Event& reply) {
+		tours = reply["teamList"];
+		list.updateUnits(static_cast<int>(tours.size()));
+	};
+	ask(InteractSearch::getInstance().querySearchTeamListView(),
+	    {.onSuccess = show, .refusal = Refusal::Silence, .showsSpinner = false});
 }
 
 void ExploreSearchListLayer::showTour(Widget& row, const Value& tour)
@@ -57,10 +72,8 @@ void ExploreSearchListLayer::showTour(Widget& row, const Value& tour)
 
 void ExploreSearchListLayer::inspect(const Value& userId)
 {
-	ask(
-	    InteractSearch::getInstance().queryUserDetailSearchTeams(userId),
-	    [this](const Event& reply) { addChild(createScreen("ExploreCarInfoLayer", reply["teams"]), 10); },
-	    Refusal::Silence);
+	ask(InteractSearch::getInstance().queryUserDetailSearchTeams(userId),
+	    [this](const Event& reply) { addChild(createScreen("ExploreCarInfoLayer", reply["teams"]), 10); });
 }
 
 const ScreenEntry<ExploreSearchListLayer, Value> entry("ExploreSearchListLayer", [] {

@@ -108,7 +108,6 @@ void ExploreTourResultLayer::collect(const Value& tourId)
 		         // The map hears the reply.
 		         InteractSearch::getInstance().querySearchTeamSimpleInfos().send();
 	         },
-	     .refusal = Refusal::Silence,
 	     .changes = &User::coin});
 }
 

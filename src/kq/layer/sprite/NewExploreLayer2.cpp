@@ -58,7 +58,10 @@ private:
 		engine::NodePtr figure;
 		// Where it stands across the road, from 0 to 1.
 		double lane;
-		bool isOwn;
+		// That of the player's own tour, or 0.
+		int slot;
+		// Shown above the chosen one of the player's tours.
+		std::shared_ptr<engine::Text> name;
 	};
 	struct Slot {
 		Value tourId;
@@ -70,7 +73,7 @@ private:
 	void open(std::string_view screen, const Value& argument);
 
 	void showTours(const Event& reply);
-	void addCart(const SearchTourSimpleVO& tour, const Journey& journey, bool isOwn);
+	void addCart(const SearchTourSimpleVO& tour, const Journey& journey, int slot);
 	void showOthers(bool areShown);
 
 	void select(int slot);
@@ -193,11 +196,11 @@ void NewExploreLayer2::showTours(const Event& reply)
 		const SearchTourSimpleVO tour(record);
 		slots.push_back({tour.tourId, Journey::of(tour, now)});
 		control(numbered("T_Text_", static_cast<int>(slots.size()))).setText(nameOf(tour));
-		addCart(tour, slots.back().journey, true);
+		addCart(tour, slots.back().journey, static_cast<int>(slots.size()));
 	}
 	for (const Value& record : reply["otherTeams"].items()) {
 		const SearchTourSimpleVO tour(record);
-		addCart(tour, Journey::of(tour, now), false);
+		addCart(tour, Journey::of(tour, now), 0);
 	}
 	for (int slot = static_cast<int>(slots.size()) + 1; slot <= PubDesignGlobal::SEARCH_TOUR_MAX_NUM; ++slot) {
 		control(numbered("T_Text_", slot)).setText("----");
@@ -206,20 +209,18 @@ void NewExploreLayer2::showTours(const Event& reply)
 	advance();
 }
 
-void NewExploreLayer2::addCart(const SearchTourSimpleVO& tour, const Journey& journey, bool isOwn)
+void NewExploreLayer2::addCart(const SearchTourSimpleVO& tour, const Journey& journey, int slot)
 {
 	constexpr double size = 0.5;
 	const std::string_view kind = tour.high.flag() ? "ui_gaojimache" : "ui_chujimache";
 	const auto figure = ZKUIDisplayAPI::createWithName(kind, colourOf(tour), true);
 	figure->setScale(size);
-	figure->setVisible(isOwn || othersAreShown);
-	if (isOwn) {
-		const auto name = engine::make<engine::Text>(nameOf(tour), 17 / size);
-		name->setPosition({figure->contentSize().width / 2, figure->contentSize().height});
-		name->setOutline();
-		figure->addChild(name);
-	}
-	carts.push_back({journey, figure, engine::dice().real(), isOwn});
+	figure->setVisible(slot > 0 || othersAreShown);
+	const auto name = engine::make<engine::Text>(slot > 0 ? nameOf(tour) : "", 17 / size);
+	name->setPosition({figure->contentSize().width / 2, figure->contentSize().height});
+	name->setOutline();
+	figure->addChild(name);
+	carts.push_back({journey, figure, engine::dice().real(), slot, name});
 }
 
 void NewExploreLayer2::showOthers(bool areShown)
@@ -228,18 +229,17 @@ void NewExploreLayer2::showOthers(bool areShown)
 	control("Btn_HideTeam").setVisible(areShown);
 	control("Btn_AccordingTame").setVisible(!areShown);
 	for (const Cart& cart : carts) {
-		cart.figure->setVisible(cart.isOwn || areShown);
+		cart.figure->setVisible(cart.slot > 0 || areShown);
 	}
 }
 
 void NewExploreLayer2::select(int slot)
 {
 	selected = slot;
-	showProgress();
+	advance();
 	if (slot > 0 && slot <= std::ssize(slots) && slots[slot - 1].journey.isFinished(Utils::getServerTime())) {
-		ask(
-		    InteractSearch::getInstance().querySearchTeamFinishInfo(slots[slot - 1].tourId),
-		    [this](const Event& reply) { open("ExploreTourResultLayer", reply["info"]); }, Refusal::Silence);
+		ask(InteractSearch::getInstance().querySearchTeamFinishInfo(slots[slot - 1].tourId),
+		    [this](const Event& reply) { open("ExploreTourResultLayer", reply["info"]); });
 	}
 }
 
@@ -287,7 +287,9 @@ void NewExploreLayer2::move(Cart& cart)
 	const engine::Size room = road.contentSize();
 	const double y = room.height * (0.3 + 0.3 * cart.lane);
 	cart.figure->setPosition({cart.journey.progress(now) * room.width, y});
-	cart.figure->setZ(static_cast<int>(room.height - y));
+	const bool isChosen = cart.slot > 0 && cart.slot == selected;
+	cart.name->setVisible(isChosen);
+	cart.figure->setZ(static_cast<int>(isChosen ? room.height : room.height - y));
 }
 
 const ScreenEntry<NewExploreLayer2> entry("NewExploreLayer2");
