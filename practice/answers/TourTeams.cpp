@@ -2,6 +2,7 @@
 
 #include "kq/vo/LineUp.h"
 #include "practice/Answers.h"
+#include "practice/Guilds.h"
 #include "practice/Server.h"
 #include "practice/Unlocked.h"
 #include "practice/answers/Tours.h"
@@ -15,6 +16,7 @@
 #include <algorithm>
 #include <cstdlib>
 #include <span>
+#include <utility>
 
 using engine::Value;
 
@@ -162,15 +164,15 @@ Reply prepare(Player& player)
 	return {{"searchTeams", recordsOf(player)}, {"teamTourMarks", pack(marks)}};
 }
 
-// Offers the others to join the player's next tour.
+// Offers the other members of the player's guild to join his next tour.
 void invite(Player& player)
 {
 	player.world.of<Invitations>().open[player.id] = player.server.now();
 	const int tour = player.searchTourNum + 1;
-	for (Player* const other : player.world.players()) {
-		if (other != &player) {
-			other->push("pushAlerts",
-			            {EMAlertType::FRIENDINVITATE_SEARCHTEAM, player.name, 0, 0, 0, tour, player.id, 0});
+	for (Player* const member : membersOf(player.world, player.guild_id)) {
+		if (member != &player) {
+			member->push("pushAlerts",
+			             {EMAlertType::FRIENDINVITATE_SEARCHTEAM, player.name, 0, 0, 0, tour, player.id, 0});
 		}
 	}
 }
@@ -196,7 +198,8 @@ Reply join(Player& player, int ownerId)
 		return EMError::SEARCH_JOIN_FAIL_TEAM_FULL;
 	}
 	const bool isThere = isSample(owner) || owner->online();
-	if (!isThere || !player.world.of<Invitations>().open.contains(ownerId)) {
+	const bool isAsked = player.guild_id > 0 && player.guild_id == owner->guild_id;
+	if (!isThere || !isAsked || !player.world.of<Invitations>().open.contains(ownerId)) {
 		return EMError::SEARCH_JOIN_FAIL_TIMEOUT;
 	}
 	accompany(*owner, player);
@@ -204,13 +207,14 @@ Reply join(Player& player, int ownerId)
 	return player.trade({}, {{.em_properties = EMProperties::COIN, .count = PubDesignGlobal::SEARCH_FRIEND_GET_COIN}});
 }
 
-// A lord without a client whose level is the closest. Null if there is none.
+// A lord without a client, if possible from the player's guild, whose level is the closest. Null if there is none.
 Player* neighbourOf(const Player& player)
 {
 	std::vector<Player*> lords;
 	std::ranges::copy_if(player.world.players(), std::back_inserter(lords), isSample);
-	const auto closest = std::ranges::min_element(
-	    lords, {}, [&player](const Player* lord) { return std::abs(lord->level - player.level); });
+	const auto closest = std::ranges::min_element(lords, {}, [&player](const Player* lord) {
+		return std::pair(lord->guild_id != player.guild_id, std::abs(lord->level - player.level));
+	});
 	return closest == lords.end() ? nullptr : *closest;
 }
 
@@ -232,7 +236,7 @@ void joinThoseWhoWait(World& world)
 	}
 }
 
-// Once a day a neighbour looks for company, when somebody is there who can help.
+// Once a day a member without a client looks for company, when somebody of his guild is there who can help.
 void askForCompany(World& world)
 {
 	constexpr int firstPause = 5 * 60;
@@ -245,10 +249,10 @@ void askForCompany(World& world)
 		return;
 	}
 	const auto helper = std::ranges::find_if(world.players(), [](const Player* player) {
-		return player->online() && isUnlocked(*player, EMFunction::research_tour);
+		return player->online() && player->guild_id > 0 && isUnlocked(*player, EMFunction::research_tour);
 	});
 	Player* const neighbour = helper == world.players().end() ? nullptr : neighbourOf(**helper);
-	if (neighbour) {
+	if (neighbour && neighbour->guild_id == (*helper)->guild_id) {
 		invitations.nextAt = world.dayEnds() + firstPause;
 		endPreparation(*neighbour);
 		invite(*neighbour);

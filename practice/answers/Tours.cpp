@@ -226,15 +226,16 @@ void sendNeighbours(Player& player, std::int64_t lastLook)
 	                         [&player](const Player* lord) { return std::abs(lord->level - player.level); });
 	const int wanted = std::min(neighbours * 2 / 3, most);
 	for (int away = neighbours - static_cast<int>(std::ssize(atHome)); away < wanted; ++away) {
-		const auto lord = atHome.begin() + dice.whole(0, std::min<std::int64_t>(2 * most, std::ssize(atHome)) - 1);
+		const auto chosen = atHome.begin() + dice.whole(0, std::min<std::int64_t>(2 * most, std::ssize(atHome)) - 1);
+		Player& lord = **chosen;
+		atHome.erase(chosen);
 		const bool staysInCountry = dice.real() < 0.25;
 		const bool isSenior = dice.real() < 0.25;
 		const TourPlan plan{.isSenior = isSenior,
 		                    .route = staysInCountry ? static_cast<int>(dice.whole(EMCountry::WEI, EMCountry::QUN)) : 0,
 		                    .avoidsWar = dice.real() < 0.1,
-		                    .companion = isSenior ? atHome.front()->id : 0};
-		setOut(**lord, anyTeam(**lord, dice), plan, now - dice.whole(0, std::min(now - lastLook, longestAgo)));
-		atHome.erase(lord);
+		                    .companion = isSenior && !atHome.empty() ? atHome.front()->id : 0};
+		setOut(lord, anyTeam(lord, dice), plan, now - dice.whole(0, std::min(now - lastLook, longestAgo)));
 	}
 }
 

@@ -3,6 +3,7 @@
 #include "kq/dm/LevelBeautyDM.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/vo/LineUp.h"
+#include "practice/Guilds.h"
 #include "practice/answers/Tours.h"
 #include "tests/PlainClient.h"
 #include "tests/Play.h"
@@ -53,6 +54,16 @@ protected:
 	{
 		tap(button);
 		wait(0.5);
+	}
+
+	static void enterSameGuild(std::initializer_list<Player*> players)
+	{
+		practice::Guild& guild = practice::foundGuild(**players.begin(), "桃园");
+		for (Player* const player : players) {
+			if (player->guild_id != guild.id) {
+				enterGuild(*player, guild);
+			}
+		}
 	}
 
 	// As the map opens it.
@@ -319,6 +330,13 @@ TEST_F(TourTeams, RideTogether)
 	wait(0.5);
 	open("ChatLayer", EMChatType::GUILD, false);
 	wait(0.5);
+	EXPECT_FALSE(exists("Btn_Join")) << "only members of the same guild are asked";
+	tap("ChatLayer/T_Btn_Cancel");
+	enterSameGuild({&other, &lord});
+	guanyu.ask("userSendInviteSearch");
+	wait(0.5);
+	open("ChatLayer", EMChatType::GUILD, false);
+	wait(0.5);
 	tap("Btn_Join");
 	wait(0.5);
 	EXPECT_EQ(question(), LocaleGlobal::JOINTEAMTOURSUCCESS);
@@ -388,6 +406,7 @@ TEST_F(TourTeams, FindCompanyAmongNeighbours)
 	EXPECT_NE(text("T_Text_Power_2"), "");
 	tap("ExploreStartLayer/T_Btn_Cancel");
 	wait(0.5);
+	enterGuild(lord, lord.world.of<practice::Guilds>().all.front());
 
 	pass(300);
 	open("ChatLayer", EMChatType::GUILD, false);

@@ -1,3 +1,4 @@
+#include "practice/answers/Tours.h"
 #include "kq/dm/BeautyDM.h"
 #include "kq/dm/LevelBeautyDM.h"
 #include "kq/interact/InteractSearch.h"
@@ -161,6 +162,9 @@ TEST_F(Tours, ShowTheOwnCaravansOnTheirWay)
 	EXPECT_NEAR(control("Panel_Explore/T_loading_ProgressBar").percent(), 100.0 * 400 / 1200, 1);
 	const std::size_t all = shownCarts();
 	EXPECT_GT(all, 2) << "other lords are on the road, too";
+	for (const practice::Tour& tour : lord.world.of<practice::Tours>().all) {
+		EXPECT_NE(tour.companion.lord, tour.owner);
+	}
 	tap("Btn_HideTeam");
 	EXPECT_EQ(shownCarts(), 2);
 	tap("Btn_AccordingTame");
