@@ -1,6 +1,7 @@
 #include "kq/interact/InteractUser.h"
 #include "tests/PlainClient.h"
 #include "tests/Play.h"
+#include "vtk/client/Message.h"
 #include "vtk/em/EMDailyMission.h"
 #include "vtk/em/EMError.h"
 #include "vtk/packed/Beauty.h"
@@ -63,6 +64,26 @@ protected:
 };
 
 } // namespace
+
+TEST_F(Exploration, TellsOfAFindWhoseAnswerWasLost)
+{
+	visit(2);
+	server.onAnswer = [this](const Message& request, const engine::Value&) {
+		if (request.name == "doSearch") {
+			server.disconnectClients();
+		}
+	};
+	const int coin = lord->coin;
+	tap("T_Btn_Explore");
+	wait(0.5);
+	agree();
+	for (int waits = 0; waits < 20 && toast().empty(); ++waits) {
+		wait(0.1);
+	}
+	EXPECT_GT(lord->coin, coin);
+	EXPECT_EQ(server.asked("doSearch"), 1);
+	EXPECT_EQ(toast(), "探索所得已放入背包");
+}
 
 TEST_F(Exploration, FindsThingsForEnergy)
 {

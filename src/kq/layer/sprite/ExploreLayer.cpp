@@ -11,6 +11,7 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/Layer.h"
 #include "kq/layer/sprite/Elves.h"
+#include "kq/layer/sprite/SearchAnswer.h"
 #include "kq/model/PubModel.h"
 #include "kq/util/Icons.h"
 #include "kq/util/Missions.h"
@@ -101,7 +102,7 @@ void ExploreLayer::explore(int chapter)
 			addChild(createScreen("ElfAppearLayer", elf));
 		}
 	};
-	ask(InteractSearch::getInstance().doSearchArea(chapter), {.onSuccess = showFound, .refusal = Refusal::Dialog});
+	ask(InteractSearch::getInstance().doSearchArea(chapter), afterSearch(showFound, Refusal::Dialog));
 }
 
 void ExploreLayer::loadElves()

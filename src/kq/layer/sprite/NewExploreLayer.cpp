@@ -6,6 +6,7 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/PlayerFigure.h"
 #include "kq/layer/Layer.h"
+#include "kq/layer/sprite/SearchAnswer.h"
 #include "kq/model/SoundManager.h"
 #include "kq/util/Screens.h"
 #include "vtk/em/EMActivity.h"
@@ -50,10 +51,11 @@ void NewExploreLayer::explore()
 	if (InteractUser::getInstance().record().energy.number() < PubDesignGlobal::SEARCH_ENERGY_COST) {
 		return OpenRestoreTouch(*this);
 	}
-	ask(InteractSearch::getInstance().doSearch(), [this](const Event& reply) {
+	const auto show = [this](const Event& reply) {
 		SoundManager::getInstance().playEffect("ui_equip_off");
 		addChild(createScreen("SearchResultLayer", reply["rewards"], reply["isDouble"], reply["tip_id"]), 2);
-	});
+	};
+	ask(InteractSearch::getInstance().doSearch(), afterSearch(show));
 }
 
 const ScreenEntry<NewExploreLayer> entry("NewExploreLayer");

@@ -78,6 +78,14 @@ SpriteLayer::SpriteLayer()
 	onRelease("T_Btn_Soul", [this] { leaveFor("HeroesLayer"); });
 	onRelease("T_Btn_Explore", [this] { leaveFor("ExploreLayer"); });
 
+	elfCells.fill(control<engine::ScrollView>("T_EnchantressContainer"),
+	              {0, "EnchantressUI_Unit", "Panel_HeroesUnit_Soul",
+	               [this](Widget& cell, int key) { showElf(cell, elfInfoVOs[key - 1]); }},
+	              columns);
+	rewardCells.fill(control<engine::ScrollView>("T_RewardContainer"),
+	                 {0, "EnchantressUI_Luck_DrawUnit", "Panel_HeroesUnit_Soul",
+	                  [this](Widget& cell, int key) { showReward(cell, rewards[key - 1]); }},
+	                 columns);
 	listen(InteractActivity::getInstance(), InteractActivity::ACTIVITY_OPENACTIVITYELFBOSSBOXREWARDRESPONSE,
 	       [this] { loadElves(); });
 	every(1, [this] {
@@ -112,14 +120,8 @@ void SpriteLayer::refresh()
 {
 	control("Text_NoElves").setVisible(elfInfoVOs.empty());
 	control("Text_NoRewards").setVisible(rewards.empty());
-	elfCells.fill(control<engine::ScrollView>("T_EnchantressContainer"),
-	              {static_cast<int>(elfInfoVOs.size()), "EnchantressUI_Unit", "Panel_HeroesUnit_Soul",
-	               [this](Widget& cell, int key) { showElf(cell, elfInfoVOs[key - 1]); }},
-	              columns);
-	rewardCells.fill(control<engine::ScrollView>("T_RewardContainer"),
-	                 {static_cast<int>(rewards.size()), "EnchantressUI_Luck_DrawUnit", "Panel_HeroesUnit_Soul",
-	                  [this](Widget& cell, int key) { showReward(cell, rewards[key - 1]); }},
-	                 columns);
+	elfCells.updateUnits(static_cast<int>(elfInfoVOs.size()));
+	rewardCells.updateUnits(static_cast<int>(rewards.size()));
 }
 
 void SpriteLayer::showElf(Widget& cell, const ElfInfoVO& elf)
