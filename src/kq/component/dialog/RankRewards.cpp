@@ -1,5 +1,7 @@
 #include "kq/component/dialog/RankRewards.h"
 
+#include "kq/component/item/ItemDrop.h"
+
 using engine::control;
 using engine::Widget;
 
@@ -15,16 +17,7 @@ void showBand(Widget& cell, const RankBand& band, int ownRank)
 	const std::string first = std::to_string(band.first);
 	control(cell, "T_Text_Ranker").setText(band.first == band.last ? first : first + "~" + std::to_string(band.last));
 	control(cell, "T_Text_Title").setText(band.title);
-	constexpr int places = 3;
-	for (int place = 1; place <= places; ++place) {
-		Widget& reward = control(cell, "Panel_Reward_" + std::to_string(place));
-		reward.setVisible(place <= std::ssize(band.rewards));
-		if (reward.isVisible()) {
-			const ItemVO& item = band.rewards[place - 1];
-			control(reward, "Icon_Reward").setPicture(item.icon);
-			control(reward, "T_Text_Amount").setText(std::to_string(item.count));
-		}
-	}
+	showItems(control(cell, "T_ItemContainer"), band.rewards);
 }
 
 } // namespace
