@@ -130,7 +130,7 @@ TEST_F(Melee, FollowsTheDay)
 	wait(1.5);
 
 	setTime(20, 30);
-	EXPECT_EQ(text("T_Text_Time").substr(0, 5), "00:04") << "the last fights may end";
+	EXPECT_FALSE(shown("T_Text_Time")) << "the last fights may end, and then the result is counted";
 	EXPECT_EQ(text("T_Value_Combat_1"), "1000");
 	EXPECT_EQ(text("T_Text_Challenge"), "0/3");
 	const auto rewards = [this] {

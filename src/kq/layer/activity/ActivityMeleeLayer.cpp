@@ -181,7 +181,9 @@ void ActivityMeleeLayer::showStage(const Value& em_activitystage, const Value& n
 void ActivityMeleeLayer::showCountdown()
 {
 	const std::int64_t seconds = Utils::getLeftTime(stageEnds);
-	control("Image_BG_1").setVisible(seconds > 0);
+	// After the end, the stages only tell how long the result is being counted.
+	const bool isAwaited = stage == EMActivitystage::COUNTDOWN || stage == EMActivitystage::RUNNING;
+	control("Image_BG_1").setVisible(isAwaited && seconds > 0);
 	control("T_Text_Time").setText(Utils::formatTime(seconds).all());
 }
 
