@@ -1,5 +1,6 @@
 #include "practice/answers/Activities.h"
 #include "kq/interact/InteractUser.h"
+#include "kq/model/DataWarehouse.h"
 #include "practice/answers/Merchants.h"
 #include "practice/answers/Recharge.h"
 #include "tests/Play.h"
@@ -165,6 +166,7 @@ TEST_F(Activities, EachKindHasItsTabAndPanel)
 				choose(tab);
 				const auto* const list = &control("T_ActivityContainer");
 				EXPECT_TRUE(engine::control(*list->children()[tab], "T_Btn_Choose").isSelected()) << names[tab];
+				EXPECT_NE(panel(), "") << names[tab];
 				const std::set<std::string> lists{"LevelRewadsLayer", "SevenDaysRewadsLayer", "SevenDaysFundLayer"};
 				if (lists.contains(panel())) {
 					EXPECT_EQ(countToTake(), rewards) << panel();
@@ -195,6 +197,38 @@ TEST_F(Activities, HubsOpenWhatIsAskedFor)
 		tap("T_Btn_Back");
 		wait(1);
 	}
+}
+
+TEST_F(Activities, LoseTheirTabsWhenTheyEnd)
+{
+	enter("lv40");
+	begin(Kind::BUY_MONEY);
+	begin(Kind::CONSUME_MONEY);
+	begin(Kind::TEST_COPY_DOUBLE_REWARD);
+	wait(0.5);
+	open("ActicityMainLayer");
+	const std::vector<std::string> names = tabs();
+	choose(names.size() - 1);
+	const engine::NodePtr open = control("T_Panel_BoxContainer").children().front();
+	const auto end = [this](int em_activity) {
+		server.of<practice::Calendar>().end(server, em_activity);
+		wait(0.5);
+	};
+	end(Kind::BUY_MONEY);
+	EXPECT_EQ(tabs().size(), names.size() - 1);
+	EXPECT_EQ(control("T_Panel_BoxContainer").children().front(), open) << "the panel stays";
+	end(Kind::TEST_COPY_DOUBLE_REWARD);
+	EXPECT_EQ(tabs().size(), names.size() - 2);
+	EXPECT_EQ(panel(), "FirstChargeRewadsLayer");
+}
+
+TEST_F(Activities, EndWithTheButtonOfTheFund)
+{
+	enter("lv40");
+	EXPECT_TRUE(shown("btnFund"));
+	DataWarehouse::getInstance().serverCreateTime = server.now() - 8 * day;
+	wait(1.5);
+	EXPECT_FALSE(shown("btnFund"));
 }
 
 TEST_F(Activities, ContestsCountWhatIsBoughtAndSpent)

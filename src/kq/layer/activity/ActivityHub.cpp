@@ -27,10 +27,14 @@ int kindOf(const ActivityDM& activity)
 	return Utils::getEMActivityViewType(static_cast<int>(activity.getPublicActivity().em_activity.integer()));
 }
 
+std::int64_t idOf(const ActivityPtr& activity)
+{
+	return activity ? activity->getPublicActivity().id.integer() : 0;
+}
+
 engine::Value recordOf(const ActivityPtr& activity)
 {
-	return activity ? InteractActivity::getInstance().getActivityDataVO(activity->getPublicActivity().id.integer())
-	                : engine::Value();
+	return activity ? InteractActivity::getInstance().getActivityDataVO(idOf(activity)) : engine::Value();
 }
 
 // A list of activities and rewards, with the panel of the chosen one beside it.
@@ -42,20 +46,30 @@ protected:
 
 private:
 	struct Entry {
-		const HubPage* page;
+		const HubPage* page = nullptr;
 		// Null for rewards that don't belong to an activity.
-		ActivityPtr activity;
+		ActivityPtr activity = nullptr;
+
+		bool operator==(const Entry& other) const
+		{
+			return page == other.page && idOf(activity) == idOf(other.activity);
+		}
 	};
 
 	static std::vector<Entry> entriesOf(const std::vector<int>& kinds);
 	int placeOf(int em_activityViewType) const;
+	void showTabs(int first);
 	Tab addTab(const Entry& entry);
+	void removeEnded();
+	// Shows the panel of the chosen tab, unless it is open already.
+	void openPanel();
 	void showCurActivity();
 	// Shows the panel again if the server has told another progress than it shows.
 	void updateRecord();
 
 	std::vector<Entry> entries;
 	Tabs tabs;
+	Entry shown;
 	// The player's progress that the open panel shows.
 	engine::Value shownRecord;
 };
@@ -68,9 +82,8 @@ ActivityHub::ActivityHub(const std::string& title, const std::vector<int>& kinds
 	if (entries.empty()) {
 		return;
 	}
-	std::vector<Tab> all;
-	std::ranges::transform(entries, std::back_inserter(all), [this](const Entry& entry) { return addTab(entry); });
-	tabs.init(*this, std::move(all), placeOf(firstView));
+	showTabs(placeOf(firstView));
+	listen(InteractActivity::getInstance(), InteractActivity::ACTIVITY_PUSHENDACTIVITY, [this] { removeEnded(); });
 	auto& list = control<engine::ScrollView>("T_ActivityContainer");
 	list.scrollToChild(*list.children()[tabs.selected() - 1]);
 	ask(InteractActivity::getInstance().loadActivityDatas(),
@@ -109,6 +122,29 @@ int ActivityHub::placeOf(int em_activityViewType) const
 	return found == entries.end() ? 1 : static_cast<int>(found - entries.begin()) + 1;
 }
 
+void ActivityHub::showTabs(int first)
+{
+	control("T_ActivityContainer").removeAllChildren();
+	std::vector<Tab> all;
+	std::ranges::transform(entries, std::back_inserter(all), [this](const Entry& entry) { return addTab(entry); });
+	tabs.init(*this, std::move(all), first);
+	openPanel();
+}
+
+void ActivityHub::removeEnded()
+{
+	const auto& running = InteractActivity::getInstance().activityDMs;
+	const auto ended = std::erase_if(
+	    entries, [&](const Entry& entry) { return entry.activity && !running.contains(idOf(entry.activity)); });
+	if (entries.empty()) {
+		return removeFromParent();
+	}
+	if (ended > 0) {
+		const auto open = std::ranges::find(entries, shown);
+		showTabs(open == entries.end() ? 1 : static_cast<int>(open - entries.begin()) + 1);
+	}
+}
+
 Tab ActivityHub::addTab(const Entry& entry)
 {
 	const HubPage& page = *entry.page;
@@ -120,16 +156,24 @@ Tab ActivityHub::addTab(const Entry& entry)
 	    .setText(entry.activity ? Utils::getActivityName(*entry.activity)
 	                            : LocaleGlobal::getActivityName(page.em_activityViewType));
 	return {.widget = &engine::control(*cell, "T_Btn_Choose"),
-	        .show = [this] { showCurActivity(); },
+	        .show = [this] { openPanel(); },
 	        .guideKey = "ActivityUi_Main+T_Btn_Choose+" + std::to_string(page.em_activityViewType),
 	        .em_function = page.em_function,
 	        .dot = page.dot,
 	        .dotPlace = {0.85, 0.55}};
 }
 
+void ActivityHub::openPanel()
+{
+	if (entries[tabs.selected() - 1] != shown) {
+		showCurActivity();
+	}
+}
+
 void ActivityHub::showCurActivity()
 {
-	const auto& [page, activity] = entries[tabs.selected() - 1];
+	shown = entries[tabs.selected() - 1];
+	const auto& [page, activity] = shown;
 	engine::Node& box = control("T_Panel_BoxContainer");
 	box.removeAllChildren();
 	shownRecord = recordOf(activity);
@@ -140,9 +184,7 @@ void ActivityHub::showCurActivity()
 	if (page->takes == HubPage::Record || page->takes == HubPage::ActivityAndRecord) {
 		arguments.push_back(shownRecord);
 	}
-	if (*page->panel) {
-		box.addChild(screens::create(page->panel, arguments));
-	}
+	box.addChild(screens::create(page->panel, arguments));
 }
 
 void ActivityHub::updateRecord()

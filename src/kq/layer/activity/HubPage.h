@@ -30,7 +30,7 @@ struct HubPage {
 	int em_activityViewType;
 	// The picture on the tab: daily rewards, packs, purchases, or events.
 	enum Group { Daily = 1, Packs, Purchases, Events } group;
-	// The class name of the panel. Empty if the tab only tells that the activity runs.
+	// The class name of the panel.
 	const char* panel;
 	// What the panel's constructor takes.
 	enum Takes { Nothing, Activity, Record, ActivityAndRecord } takes;
@@ -40,6 +40,6 @@ struct HubPage {
 	int em_function = 0;
 	Dot dot = nullptr;
 
-	// Null for kinds without a tab.
+	// Null for kinds without a panel. These have no tab.
 	static const HubPage* find(int em_activityViewType);
 };

@@ -105,9 +105,6 @@ void MainUILayer::chooseButtons()
 	if (isZh_TW()) {
 		buttons.leaveOut("btnAnnouncement");
 	}
-	if (!Utils::isNeedShow7Fund()) {
-		buttons.leaveOut("btnFund");
-	}
 	if (HotConfig::getInstance().values()["noGuildWar"] == true) {
 		buttons.leaveOut("btnChangAn");
 		buttons.leaveOut("btnEmperor");
@@ -166,6 +163,9 @@ void MainUILayer::refresh()
 	showExperience();
 	showCountdowns();
 	offerNewEquips(control("T_Panel_MainScene_NewEquip"));
+	if (!Utils::isNeedShow7Fund()) {
+		buttons.leaveOut("btnFund");
+	}
 	const std::vector<int> news = buttons.refresh();
 	if (!news.empty() && isInFront()) {
 		FunctionManager::getInstance().startOpenFunctions(news);
