@@ -48,6 +48,13 @@ std::string picture(const char* kind, const Value& number)
 	return std::string("texture/Activity/") + kind + "_" + numberText(number.number()) + ".png";
 }
 
+// For example "第2场 第1回合".
+std::string roundName(const StriveGuildFightInfoVO& match)
+{
+	const std::string turn = match.lastTurn == true ? "决赛" : "第" + numberText(match.turn.number()) + "场";
+	return turn + " 第" + numberText(match.round.number()) + "回合";
+}
+
 GuildCityKingPrepare::GuildCityKingPrepare(const Value& record)
     : WarLobby(cityKingWar, "MainScene_Emperor", ClickSound::None)
 {
@@ -86,6 +93,7 @@ void GuildCityKingPrepare::showRound()
 	const Value round = isDecided ? Value(decided) : isBefore ? Value(yetToCome) : match.round;
 	control("Image_19").setPicture(turn.isNone() ? "" : picture("Game", turn));
 	control("T_Text_Round").setPicture(round.isNone() ? "" : picture("Round", round));
+	control("Text_Stage").setText(isDecided ? "胜负已分" : isBefore ? "即将开战" : roundName(match));
 	control("Panel_Time").setVisible(isFighting || isBefore || isDecided);
 	if (isFighting) {
 		clockEnds = Utils::getServerTime() + match.leftTime.integer();
