@@ -61,7 +61,7 @@ void FightStage::setPet(std::string_view skeleton)
 		return;
 	}
 	const auto pet = ZKCreatureDisplayAPI::createWithName(skeleton);
-	const auto goal = [this, place] {
+	const auto goal = [this] {
 		const double side = fight.lord().looksLeft ? 1 : -1;
 		return figures.front()->position() + Point{side * place.x, place.y};
 	};

@@ -94,8 +94,13 @@ template <class Struct>
 struct Example {
 	Struct it;
 };
+#pragma GCC diagnostic push
+#ifdef __clang__
+#pragma GCC diagnostic ignored "-Wundefined-internal"
+#endif
 template <class Struct>
 extern const Example<Struct> example;
+#pragma GCC diagnostic pop
 
 template <class Member>
 struct Address {

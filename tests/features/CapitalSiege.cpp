@@ -239,7 +239,7 @@ TEST_F(CapitalSiege, ShowsTwentyOtherPlayersAtATime)
 TEST_F(CapitalSiege, TellsHowTheCityStands)
 {
 	enterSquare();
-	const auto show = [this](int em_activitystage, int leftTime, double hp, const Value& more = {}) {
+	const auto show = [](int em_activitystage, int leftTime, double hp, const Value& more = {}) {
 		Value record = Value::record({{"battleStatus", em_activitystage},
 		                              {"leftTime", leftTime},
 		                              {"cityHP", hp},
