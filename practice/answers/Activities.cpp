@@ -63,12 +63,12 @@ constexpr Notice notices[] = {
     {Kind::SHAKE_MOMNEY_DOUBLE_COIN, "活动期间，摇钱树掉落的铜币翻倍。"},
 };
 
-// Two of the best heroes, others each week.
+// Two of the best heroes who can be drawn for yuanbao, others each week.
 std::string heroesOf(const Server& server, std::int64_t time)
 {
 	std::vector<int> best;
 	for (const auto& hero : server.design().heroes) {
-		if (hero->info && hero->info->quality == EMHeroQuality::ORANGE) {
+		if (hero->info->quality == EMHeroQuality::PURPLE && number(hero->info->recruit_super_weight) > 0) {
 			best.push_back(number(hero->id));
 		}
 	}

@@ -1,4 +1,10 @@
+#include "kq/dm/ActivityDM.h"
+#include "kq/dm/HeroDM.h"
+#include "kq/dm/HeroInfoDM.h"
+#include "kq/interact/Activities.h"
 #include "kq/interact/InteractUser.h"
+#include "kq/model/PubModel.h"
+#include "practice/answers/Activities.h"
 #include "tests/Play.h"
 #include "vtk/em/EMActivity.h"
 #include "vtk/em/EMError.h"
@@ -7,6 +13,7 @@
 #include "vtk/locale/LocaleEMError.h"
 #include "vtk/locale/LocaleGlobal.h"
 #include "vtk/packed/ActivityDiscount.h"
+#include "vtk/packed/ActivityHero.h"
 #include "vtk/packed/ActivityPeriod.h"
 #include "vtk/packed/Hero.h"
 #include "vtk/pub/PubDesignGlobal.h"
@@ -229,4 +236,28 @@ TEST_F(Tavern, GoldDrawsAreCheaperDuringAnActivity)
 	EXPECT_EQ(text("Panel_Critical/T_Panel_Btn_3_B/T_Value_RMB_3"), " 704");
 	draw(moneyTen);
 	EXPECT_EQ(player->money, 296);
+}
+
+TEST_F(Tavern, PromisesOnlyHeroesWhoCanBeDrawn)
+{
+	play("lv20");
+	ASSERT_TRUE(server.of<practice::Calendar>().begin(server, EMActivity::RECRUIT_HERO_PROB_CHANGE));
+	wait(0.3);
+	const auto promised = Utils::findActivityDmByEm(EMActivity::RECRUIT_HERO_PROB_CHANGE)->heroDropChange;
+	EXPECT_EQ(promised.size(), 2);
+	for (const packed::ActivityHero& hero : promised) {
+		EXPECT_GT(PubModel::getInstance().getHero(hero.heroId)->info->recruit_super_weight.number(), 0) << hero.heroId;
+	}
+	server.of<practice::Calendar>().end(server, EMActivity::RECRUIT_HERO_PROB_CHANGE);
+
+	// A newer server may promise heroes whom this client doesn't know.
+	const packed::ActivityPeriod period{static_cast<int>(server.now()), static_cast<int>(server.now()) + 1000};
+	const std::string heroes =
+	    packed::write(packed::ActivityHero{9999, 200}) + packed::write(packed::ActivityHero{101, 200});
+	server.startActivity(engine::Value::record({{"id", 9901},
+	                                            {"em_activity", EMActivity::RECRUIT_HERO_PROB_CHANGE},
+	                                            {"datas", engine::Bytes{packed::write(period) + heroes}}}));
+	wait(0.3);
+	open("BarLayer");
+	EXPECT_EQ(text("T_Text_Name"), "关羽" + std::string(LocaleGlobal::heroRateDouble));
 }

@@ -21,6 +21,7 @@
 #include "kq/model/PubModel.h"
 #include "kq/model/reddots/Marks.h"
 #include "kq/util/Effects.h"
+#include "kq/util/Icons.h"
 #include "kq/util/Rights.h"
 #include "kq/util/Text.h"
 #include "kq/util/Time.h"
@@ -219,12 +220,17 @@ void RecruitShopLayer::showDiscount()
 void RecruitShopLayer::showLikelyHeroes()
 {
 	const auto activity = Utils::findActivityDmByEm(EMActivity::RECRUIT_HERO_PROB_CHANGE);
-	if (!activity || activity->heroDropChange.empty()) {
+	if (!activity) {
 		return;
 	}
 	std::string names;
 	for (const packed::ActivityHero& hero : activity->heroDropChange) {
-		names += (names.empty() ? "" : "、") + PubModel::getInstance().getHero(hero.heroId)->name.text();
+		// The server may name heroes that this version of the client doesn't know.
+		const std::string name = Utils::getHeroNameById(hero.heroId);
+		names += (names.empty() || name.empty() ? "" : "、") + name;
+	}
+	if (names.empty()) {
+		return;
 	}
 	control("T_Image_BG").setVisible(true);
 	control("T_Text_Name").setText(names + LocaleGlobal::heroRateDouble);
@@ -399,9 +405,11 @@ void RecruitShopLayer::takeBlessing(const SlotsBlessDM& row)
 	} else if (InteractUser::getInstance().getBlessHeroRecords().contains(heroId)) {
 		showCommonTip(LocaleEMError::label(EMError::REWARD_ALREADY_ACCEPT));
 	} else {
-		ask(
-		    InteractHero::getInstance().drawHeroByBless(heroId),
-		    [](const Event& reply) { floatRewards(reply["rewards"]); }, Refusal::Dialog);
+		const ItemVO hero({.em_properties = EMProperties::HERO, .id = heroId});
+		ask(InteractHero::getInstance().drawHeroByBless(heroId),
+		    {.onSuccess = [hero](const Event& reply) { floatRewards(reply["rewards"], {hero}); },
+		     .refusal = Refusal::Dialog,
+		     .changes = &User::drawBlessHeroRecord});
 	}
 }
 
