@@ -117,6 +117,47 @@ TEST_F(Wheel, IsRenewedEachDayAndForATicket)
 	expectSameRecords();
 }
 
+TEST_F(Wheel, ShowsWhatTheServerHasAfterARefusalOrALostAnswer)
+{
+	practice::Player& lord = enter("lv60");
+	lord.money = 10000;
+	const auto isTaken = [this](int slot) {
+		return control("Panel_Icon_" + std::to_string(slot)).children().front()->color != engine::Color();
+	};
+	server.setAhead(25 * 60 * 60);
+	tap("T_Btn_All");
+	agree();
+	wait(1);
+	EXPECT_EQ(lord.money, 10000) << "the prizes were yesterday's";
+	tap("T_Btn_All");
+	agree();
+	ASSERT_TRUE(waitFor("LayoutUi_GettingThings")) << "those of today have been loaded";
+	wait(6);
+	tap("T_Panel_HeroHead");
+	wait(0.5);
+
+	// New prizes, and then all of them: both answers are lost.
+	const auto loseAnswer = [this](const char* button) {
+		server.onAnswer = [this](const auto&, const auto&) { server.disconnectClients(); };
+		tap(button);
+		if (button == std::string("T_Btn_All")) {
+			agree();
+		}
+		wait(0.5);
+		server.onAnswer = nullptr;
+		goOn("lv60");
+		wait(1);
+	};
+	lord.trade({}, {{.em_properties = EMProperties::PROP, .id = EMProp::SHUA_XIN_ORDER, .count = 1}});
+	wait(0.5);
+	EXPECT_TRUE(isTaken(1));
+	loseAnswer("T_Btn_Refresh");
+	EXPECT_FALSE(isTaken(1));
+	loseAnswer("T_Btn_All");
+	EXPECT_TRUE(isTaken(1));
+	EXPECT_TRUE(exists("LayoutUi_GettingThings")) << "the player sees what he has paid for";
+}
+
 TEST_F(Wheel, HopsOntoThePrize)
 {
 	practice::Player& lord = enter("lv60", "StyleTurnTableLayer2");

@@ -27,7 +27,7 @@ public:
 
 private:
 	void startPointer() override;
-	void stopPointer(int slot) override { rand = slot; }
+	void stopPointer(int slot) override;
 	void resetPointer() override { engine::scheduler().cancel(tickRotate); }
 	bool canStart() const override { return !freeSlots().empty(); }
 
@@ -64,6 +64,15 @@ void StyleTurnTableLayer2::startPointer()
 	pace = 0;
 	rotateCount = 0;
 	tickRotate = every(1.0 / 60, [this] { tickerRotate(); });
+}
+
+void StyleTurnTableLayer2::stopPointer(int slot)
+{
+	rand = slot;
+	// The frame only stops on one of its places, even if the server knows of other prizes.
+	if (std::ranges::count(locations, slot) == 0) {
+		locations.push_back(slot);
+	}
 }
 
 void StyleTurnTableLayer2::tickerRotate()

@@ -47,7 +47,7 @@ TurnTable::TurnTable()
 	every(1, [this] { tickerRefresh(); });
 	showButtons();
 	tickerRefresh();
-	load(InteractHero::getInstance().queryTurnTableDatas(), true);
+	load();
 }
 
 std::vector<int> TurnTable::freeSlots() const
@@ -61,25 +61,38 @@ std::vector<int> TurnTable::freeSlots() const
 	return slots;
 }
 
-void TurnTable::load(Request request, bool mustArrive)
+void TurnTable::load()
 {
-	ask(std::move(request), {.onSuccess =
-	                             [this](const Event& reply) {
-		                             turnRewards.clear();
-		                             for (const packed::Item& item : unpack<packed::Item>(reply["items"])) {
-			                             turnRewards.emplace_back(item);
-		                             }
-		                             turnIndexs.assign(turnRewards.size(), false);
-		                             std::size_t slot = 0;
-		                             for (const packed::State& taken : unpack<packed::State>(
-		                                      reply["drawIndexs"], static_cast<int>(turnRewards.size()))) {
-			                             turnIndexs[slot++] = taken.state != 0;
-		                             }
-		                             updateTime = reply["lastUpdateTime"].integer();
-		                             refreshDatas();
-		                             tickerRefresh();
-	                             },
-	                         .mustArrive = mustArrive});
+	ask(InteractHero::getInstance().queryTurnTableDatas(),
+	    {.onSuccess = [this](const Event& reply) { show(reply); }, .mustArrive = true});
+}
+
+void TurnTable::show(const Event& prizes)
+{
+	const std::vector<int> free = freeSlots();
+	turnRewards.clear();
+	for (const packed::Item& item : unpack<packed::Item>(prizes["items"])) {
+		turnRewards.emplace_back(item);
+	}
+	turnIndexs.assign(turnRewards.size(), false);
+	std::size_t slot = 0;
+	for (const packed::State& taken :
+	     unpack<packed::State>(prizes["drawIndexs"], static_cast<int>(turnRewards.size()))) {
+		turnIndexs[slot++] = taken.state != 0;
+	}
+	updateTime = prizes["lastUpdateTime"].integer();
+	refreshDatas();
+	tickerRefresh();
+
+	std::vector<ItemVO> unseen;
+	for (const int won : free) {
+		if (won <= std::ssize(turnIndexs) && turnIndexs[won - 1]) {
+			unseen.push_back(turnRewards[won - 1]);
+		}
+	}
+	if (!unseen.empty()) {
+		showTurntableRewards(*this, unseen);
+	}
 }
 
 void TurnTable::turn()
@@ -118,13 +131,12 @@ void TurnTable::onTurned(const Event& reply)
 	stopPointer(slot);
 }
 
-// The server may have renewed the prizes, or its answer may have been lost. Both show in what is left on the wheel.
 void TurnTable::abort()
 {
 	resetPointer();
 	isTurning = false;
 	refreshDatas();
-	load(InteractHero::getInstance().queryTurnTableDatas(), true);
+	load();
 }
 
 void TurnTable::finish()
@@ -140,12 +152,14 @@ void TurnTable::takeAll()
 		return;
 	}
 	const auto take = [this] {
-		ask(InteractHero::getInstance().startTurnTableUseTenTimes(), [this](const Event& reply) {
+		const auto showAll = [this](const Event& reply) {
 			turnIndexs.assign(turnRewards.size(), true);
 			rewards = Rewards::decode(reply["items"]);
 			refreshDatas();
 			showTurntableRewards(*this, rewards);
-		});
+		};
+		ask(InteractHero::getInstance().startTurnTableUseTenTimes(),
+		    {.onSuccess = showAll, .onEnd = [this] { load(); }});
 	};
 	TipsLayer::show({.text = LocaleGlobal::tip_use_turnTable_ten(PubDesignGlobal::GET_ALL_STYLETURNTABLE_COST_MONEY),
 	                 .onOk = whileHere(take)});
@@ -154,7 +168,7 @@ void TurnTable::takeAll()
 void TurnTable::flush()
 {
 	Costs().prop(EMProp::SHUA_XIN_ORDER, 1).cover(whileHere([this] {
-		load(InteractHero::getInstance().flushTurnTableDatas());
+		ask(InteractHero::getInstance().flushTurnTableDatas(), {.onEnd = [this] { load(); }});
 	}));
 }
 

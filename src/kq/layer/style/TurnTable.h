@@ -26,8 +26,10 @@ protected:
 	std::vector<int> freeSlots() const;
 
 private:
-	// A request for the prizes, or for new ones.
-	void load(Request request, bool mustArrive = false);
+	// Loads the prizes. It follows every request whose answer may have been lost or refused, since the server may have
+	// renewed them. What the player has won without an answer is shown now.
+	void load();
+	void show(const Event& prizes);
 	void turn();
 	void takeAll();
 	void flush();
