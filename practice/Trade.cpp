@@ -1,7 +1,9 @@
 #include "practice/Trade.h"
 
 #include "engine/Log.h"
+#include "kq/dm/DropDM.h"
 #include "kq/dm/HeroDM.h"
+#include "kq/dm/HeroFashionDM.h"
 #include "kq/dm/HeroInfoDM.h"
 #include "kq/dm/WearDM.h"
 #include "kq/model/PubModel.h"
@@ -194,7 +196,15 @@ bool Trade::add(const packed::Item& gain)
 		return row &&
 		       store(player.wears, newWear(*row, number(row->quality) + 1, dice), PubDesign::MAX_WEAR_PACKAGE_NUM);
 	}
-	case EMProperties::HERO_FASHION: withId(player.heroFashions, gain.id); return true;
+	case EMProperties::HERO_FASHION: {
+		if (std::ranges::count(player.heroFashions, gain.id, &packed::Id::id) == 0) {
+			player.heroFashions.add({gain.id});
+			return true;
+		}
+		const auto row = design.getHeroFashionById(gain.id);
+		return !row || std::ranges::all_of(goodsOf(row->break_down),
+		                                   [this](const packed::Item& part) { return get(part) == EMError::SUCCESS; });
+	}
 	default:
 		engine::log("the practice server can't store items of kind " + std::to_string(gain.em_properties));
 		return true;

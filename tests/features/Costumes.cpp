@@ -80,3 +80,14 @@ TEST_F(Costumes, MayNeedAVipLevelAndHonour)
 	EXPECT_EQ(toast(), "竞技场荣誉积分不足");
 	EXPECT_EQ(server.asked("activiteTransformateFashion"), 0);
 }
+
+TEST_F(Costumes, BecomeYuanbaoIfTheLordHasThemAlready)
+{
+	visit();
+	const practice::Goods costume = {{.em_properties = EMProperties::HERO_FASHION, .id = 101}};
+	EXPECT_EQ(player->trade({}, costume), 0);
+	EXPECT_EQ(player->money, 999);
+	EXPECT_EQ(player->trade({}, costume), 0);
+	EXPECT_EQ(player->money, 999 + 300);
+	EXPECT_EQ(player->heroFashions.size(), 1);
+}
