@@ -103,6 +103,17 @@ TEST_F(Temple, TurnsVictoriesIntoRelationsAndSouls)
 	EXPECT_EQ(player->styleSoul, before - 3000);
 	EXPECT_EQ(cardsOf(101), 1);
 	expectSameRecords();
+
+	player->styleSoul = 3000;
+	wait(5);
+	EXPECT_FALSE(exists("T_Text_GainDetail"));
+	server.onAnswer = [this](const auto&, const auto&) { server.disconnectClients(); };
+	tap("T_ScrollView_Icon/Btn_Reward");
+	wait(0.5);
+	server.onAnswer = nullptr;
+	goOn("lv60");
+	EXPECT_EQ(cardsOf(101), 2);
+	EXPECT_TRUE(waitFor("T_Text_GainDetail")) << "the player learns of it even if the answer was lost";
 }
 
 TEST_F(Temple, ExplainsWhatIsMissing)

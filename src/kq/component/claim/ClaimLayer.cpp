@@ -61,9 +61,7 @@ void ClaimLayer::take(const Claim& claim)
 		return;
 	}
 	const auto tell = [this, items = claim.items](const Event& reply) {
-		// Without a reply, the record has told that the reward was taken.
-		const auto rewards = Rewards::decode(reply["rewards"]);
-		floatRewards(rewards.empty() ? items : rewards);
+		floatRewards(reply["rewards"], items);
 		onTaken();
 	};
 	ask(claim.take,

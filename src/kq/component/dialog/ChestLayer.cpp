@@ -26,9 +26,7 @@ MissionRewardLayer::MissionRewardLayer(const Chest& chest, std::function<void()>
 	control("T_Btn_RewardAll").setEnabled(chest.em_pveRewardStatus == EMPveRewardStatus::FINISHED_UNACCEPTED);
 	onRelease("T_Btn_RewardAll", {ClickSound::Button, chest.guideKey}, [this, chest, onTaken] {
 		const auto tell = [this, chest, onTaken](const Event& reply) {
-			// Without a reply, the record has told that the chest was taken.
-			const auto rewards = Rewards::decode(reply["rewards"]);
-			floatRewards(rewards.empty() ? chest.items : rewards);
+			floatRewards(reply["rewards"], chest.items);
 			Close(onTaken);
 		};
 		ask(chest.take, {.onSuccess = tell, .changes = chest.taken});

@@ -107,3 +107,9 @@ void floatRewards(const std::vector<ItemVO>& items)
 {
 	engine::single<ItemsFloat>().insertFloatItems(items);
 }
+
+void floatRewards(const engine::Value& rewards, const std::vector<ItemVO>& expected)
+{
+	const std::vector<ItemVO> items = Rewards::decode(rewards);
+	floatRewards(items.empty() ? expected : items);
+}

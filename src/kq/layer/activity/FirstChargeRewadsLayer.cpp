@@ -77,8 +77,9 @@ void FirstChargeRewadsLayer::take(int id)
 	InteractActivity& activities = InteractActivity::getInstance();
 	ask(id == firstCharge ? activities.acceptFirstChargePackReward() : activities.drawGrandTotalChargeReward(id),
 	    {.onSuccess =
-	         [id](const Event&) {
-		         floatRewards(Rewards::decode(PubModel::getInstance().getFirstChargePack()[id]->rewards));
+	         [id](const Event& reply) {
+		         floatRewards(reply["rewards"],
+		                      Rewards::decode(PubModel::getInstance().getFirstChargePack()[id]->rewards));
 	         },
 	     .changes = [id](const User&) { return stateOf(id); }});
 }

@@ -1,4 +1,3 @@
-#include "kq/component/item/ItemsFloat.h"
 #include "kq/component/shop/ShopLayer.h"
 #include "kq/dm/DropDM.h"
 #include "kq/dm/GuildShopsDM.h"
@@ -17,9 +16,6 @@ namespace {
 class StyleShopLayer : public ShopLayer {
 public:
 	StyleShopLayer();
-
-private:
-	void onBought(const Offer&, const Event& reply) override { floatRewards(reply["rewards"]); }
 };
 
 StyleShopLayer::StyleShopLayer() : ShopLayer(0)
