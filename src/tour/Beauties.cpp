@@ -53,8 +53,9 @@ const TourStop rooms([](Tour& tour) {
 	tour.picture("BeautyMainLayer while beauties are chosen");
 	tour.tap("T_Btn_Commit");
 	tour.wait(1);
-	tour.picture("BeautyTimeLayer");
-	tour.tap("T_Btn_Time_2");
+	tour.tap("T_Btn_Time_3");
+	tour.tap("Item_2");
+	tour.picture("BeautyTimeLayer for yuanbao");
 	tour.tap("EnchantressUI_TimeChoose/T_Btn_Commit");
 	tour.wait(1);
 	tour.picture("BeautyMainLayer with a busy room");

@@ -101,7 +101,17 @@ TEST_F(Beauties, EarnInTheRoomsWhereTheySit)
 	const LevelBeautySlimDM& room = rooms.at(1);
 	EXPECT_EQ(room.getOutputValue(EMProperties::COIN, seats), 300 * (1 + 3.5));
 	EXPECT_EQ(room.getOutputValue(EMProperties::HERO_SOUL, seats), 150 * (1 + 3.5));
-	EXPECT_NE(room.getOutputValue(EMProperties::MONEY, seats), room.getOutputValue(EMProperties::MONEY, seats));
+	EXPECT_EQ(room.outputText(EMProperties::COIN, seats, 1.5), "2025");
+	EXPECT_EQ(room.outputText(EMProperties::MONEY, seats, 10), "10～50");
+	double lowest = 50;
+	double highest = 0;
+	for (int draw = 0; draw < 1000; ++draw) {
+		const double money = room.getOutputValue(EMProperties::MONEY, seats);
+		lowest = std::min(lowest, money);
+		highest = std::max(highest, money);
+	}
+	EXPECT_NEAR(lowest, 1, 0.5) << "random, within the range that players see";
+	EXPECT_NEAR(highest, 5, 0.5);
 	EXPECT_EQ(room.getOutputValue(0, seats), 0);
 	EXPECT_EQ(room.getOutputValue(EMProperties::COIN, {nullptr}), 0);
 	EXPECT_EQ(LevelBeautySlimDM::getOutputMoney(seats).highest, 3.5);

@@ -6,7 +6,10 @@
 #include "vtk/pub/PubDesignGlobal.h"
 #include "vtk/pub/PubHeroQuality.h"
 
+#include "engine/Text.h"
+
 #include <algorithm>
+#include <cmath>
 
 namespace {
 
@@ -40,13 +43,23 @@ double LevelBeautySlimDM::getOutputValue(int em_properties, const std::vector<Be
 	return sum;
 }
 
+std::string LevelBeautySlimDM::outputText(int em_properties, const std::vector<BeautyPtr>& beauties, double hours) const
+{
+	if (em_properties == EMProperties::MONEY) {
+		// The bounds of beauty_slim_hour_money_output.
+		const auto count = static_cast<double>(std::ssize(beauties) - std::ranges::count(beauties, nullptr));
+		return Range{0.5 * count, 2.5 * count}.during(hours);
+	}
+	return engine::numberText(beautySlimDM ? std::floor(getOutputValue(em_properties, beauties) * hours) : 0);
+}
+
 LevelBeautySlimDM::Range LevelBeautySlimDM::getOutputMoney(const std::vector<BeautyPtr>& beauties)
 {
 	const bool isEmpty = std::ranges::count(beauties, nullptr) == std::ssize(beauties);
 	return isEmpty ? Range() : Range{1.5, 3.5};
 }
 
-std::string LevelBeautySlimDM::Range::during(int hours) const
+std::string LevelBeautySlimDM::Range::during(double hours) const
 {
 	const auto whole = [hours](double hourly) { return std::to_string(static_cast<int>(hourly * hours)); };
 	return whole(lowest) + "～" + whole(highest);

@@ -24,13 +24,16 @@ struct LevelBeautySlimDM {
 	// What these beauties earn in an hour. Empty seats are null. The gold is random, anew with each call.
 	double getOutputValue(int em_properties, const std::vector<BeautyPtr>& beauties) const;
 
+	// The product of some hours as the player sees it: the amount or, for gold, the range in which it lies.
+	std::string outputText(int em_properties, const std::vector<BeautyPtr>& beauties, double hours) const;
+
 	// What the player is told about the gold of an hour.
 	struct Range {
 		double lowest = 0;
 		double highest = 0;
 
 		// The whole gold of several hours, such as "4～10".
-		std::string during(int hours) const;
+		std::string during(double hours) const;
 	};
 	static Range getOutputMoney(const std::vector<BeautyPtr>& beauties);
 };

@@ -17,11 +17,9 @@
 #include "vtk/em/EMProperties.h"
 #include "vtk/locale/LocaleGlobal.h"
 
-#include "engine/Text.h"
 #include "engine/Timeline.h"
 
 #include <algorithm>
-#include <cmath>
 #include <memory>
 #include <string>
 #include <vector>
@@ -56,8 +54,6 @@ private:
 	void collect();
 
 	int currentRoom = 1;
-	// Gold is random, so the output of an hour is computed only once for each run.
-	double hourlyOutput = 0;
 	bool wasReady = false;
 	// The product that the dialog suggests.
 	int em_properties = EMProperties::HERO_SOUL;
@@ -174,7 +170,6 @@ void BeautyLingeringLayer::showRoom()
 	const LevelBeautySlimDM room = roomAt(currentRoom);
 	const State state = stateOf(room);
 	wasReady = state == State::Ready;
-	hourlyOutput = room.beautySlimDM ? room.getOutputValue(room.EmProperties, beautiesIn(room)) : 0;
 	for (int id = 1; id <= roomCount; ++id) {
 		showTab(id);
 	}
@@ -212,13 +207,14 @@ void BeautyLingeringLayer::showOutput()
 	if (room.EmProperties == 0) {
 		return;
 	}
+	const std::vector<BeautyPtr> beauties = beautiesIn(room);
 	const std::int64_t left = Utils::getLeftTime(room.endTime);
 	const double passed = std::max<double>(0, room.emBeautySlimTime - static_cast<double>(left) / hour);
 	control("T_Value_Time").setText(countdown(left));
 	control("Icon_Output").setPicture(ItemVO({.em_properties = room.EmProperties}).icon);
-	control("T_Value_Money").setText(engine::numberText(std::floor(passed * hourlyOutput)));
+	control("T_Value_Money").setText(room.outputText(room.EmProperties, beauties, passed));
 	control("Icon_RMB").setPicture(ItemVO({.em_properties = EMProperties::MONEY}).icon);
-	control("T_Value_RMB").setText(LevelBeautySlimDM::getOutputMoney(beautiesIn(room)).during(room.emBeautySlimTime));
+	control("T_Value_RMB").setText(LevelBeautySlimDM::getOutputMoney(beauties).during(room.emBeautySlimTime));
 }
 
 void reportToGuide(const char* animation)
