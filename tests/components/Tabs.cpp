@@ -1,6 +1,7 @@
 #include "kq/component/frame/Tabs.h"
 
 #include "kq/interact/InteractUser.h"
+#include "kq/model/GuideHandler.h"
 #include "kq/model/PubModel.h"
 #include "tests/Play.h"
 #include "vtk/em/EMFunction.h"
@@ -18,7 +19,7 @@ TEST_F(Play, TabsShowOnePageAtATime)
 	int shown = 0;
 	Tabs tabs;
 	tabs.init(*screen, {{.button = "T_Btn_1", .panel = "Panel_1"},
-	                    {.button = "T_Btn_2", .panel = "Panel_2", .show = [&shown] { ++shown; }},
+	                    {.button = "T_Btn_2", .panel = "Panel_2", .show = [&shown] { ++shown; }, .guideKey = "second"},
 	                    {.button = "T_Btn_3", .em_function = EMFunction::pvp}});
 	const auto selected = [&] {
 		std::string all;
@@ -27,12 +28,17 @@ TEST_F(Play, TabsShowOnePageAtATime)
 		}
 		return all;
 	};
+	int reported = 0;
+	const engine::Living here;
+	GuideHandler::getInstance().addEventListener(
+	    GuideHandler::EVENT_WIDGET_CLICK, [&reported] { ++reported; }, here.life());
 	EXPECT_EQ(selected(), "x--");
 	EXPECT_FALSE(engine::control(*screen, "Panel_2").isVisible());
 	tap("T_Btn_2");
 	tap("T_Btn_2");
 	EXPECT_EQ(selected(), "-x-");
 	EXPECT_EQ(shown, 1);
+	EXPECT_EQ(reported, 2) << "a guide may point at a tab that is open already";
 	EXPECT_TRUE(engine::control(*screen, "Panel_2").isVisible());
 	EXPECT_FALSE(engine::control(*screen, "Panel_1").isVisible());
 	tap("T_Btn_3");

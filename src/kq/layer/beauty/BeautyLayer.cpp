@@ -22,6 +22,7 @@
 
 #include "engine/Actions.h"
 #include "engine/Lists.h"
+#include "engine/Timeline.h"
 
 #include <algorithm>
 #include <vector>
@@ -37,6 +38,7 @@ public:
 	BeautyLayer();
 
 private:
+	void dtor() override;
 	void refresh();
 	void showCell(Widget& cell, const LevelBeautyDM& beauty);
 	void showFigure(const LevelBeautyDM& beauty);
@@ -54,7 +56,13 @@ private:
 	const std::shared_ptr<BeautyPanel> breakthrough = beautyBreakthrough([this] { celebrate(); });
 };
 
+constexpr const char* layout = "EnchantressUI_Enchantress";
 constexpr const char* petals = "ui_meirencangmian";
+
+bool isTooEarlyFor(const LevelBeautyDM& beauty)
+{
+	return InteractUser::getInstance().record().level.number() < beauty.beautyDM->call_level.number();
+}
 
 bool waits(const LevelBeautyDM& beauty)
 {
@@ -80,8 +88,9 @@ std::vector<int> beautiesInOrder()
 
 BeautyLayer::BeautyLayer() : order(beautiesInOrder())
 {
-	addLayout("EnchantressUI_Enchantress");
-	Unit::showIn(control("T_Panel_Summons"), summons);
+	addLayout(layout);
+	engine::timelines().play(layout, "Animation0");
+	Unit::showIn(control("Panel_Summons"), summons);
 	Unit::showIn(control("T_Panel_Lingering"), lingering);
 	Unit::showIn(control("T_Panel_Breakthrough"), breakthrough);
 	onRelease("T_Btn_Set", {ClickSound::Button, "EnchantressUI_Enchantress+T_Btn_Set"}, [this] { changeFollower(); });
@@ -106,6 +115,11 @@ BeautyLayer::BeautyLayer() : order(beautiesInOrder())
 	refresh();
 }
 
+void BeautyLayer::dtor()
+{
+	engine::timelines().release(layout);
+}
+
 void BeautyLayer::choose(int index)
 {
 	beautyIndex = index;
@@ -124,10 +138,9 @@ void BeautyLayer::showCell(Widget& cell, const LevelBeautyDM& beauty)
 	}
 	part("T_Text_Attribute").setText(bonusOf(beauty));
 	part("T_Text_Attribute").setVisible(beauty.isCalled);
-	const engine::Value& level = beauty.beautyDM->call_level;
-	const bool isTooEarly = level.number() > InteractUser::getInstance().record().level.number();
+	const bool isTooEarly = isTooEarlyFor(beauty);
 	part("T_Text_NotCall").setVisible(!beauty.isCalled && !isTooEarly);
-	part("T_Text_Level").setText(LocaleGlobal::levelUnlock(level));
+	part("T_Text_Level").setText(LocaleGlobal::levelUnlock(beauty.beautyDM->call_level));
 	part("T_Text_Level").setVisible(!beauty.isCalled && isTooEarly);
 	part("T_HoverLight").setVisible(isChosen);
 	Widget& portrait = part("T_Panel_ItemContainer");
@@ -136,10 +149,9 @@ void BeautyLayer::showCell(Widget& cell, const LevelBeautyDM& beauty)
 
 	// The guide leads to the first beauty.
 	const bool isFirst = beauty.beautyDM->sort_id == 1;
-	Widget& button = part("T_Btn_Enchantress");
-	onRelease(button, {ClickSound::Button, isFirst ? "EnchantressUI_Enchantress+T_Btn_Enchantress" : ""},
+	onRelease(part("T_Btn_Enchantress"),
+	          {ClickSound::Button, isFirst ? "EnchantressUI_Enchantress+T_Btn_Enchantress" : ""},
 	          [this, index = beauty.beautyIndex] { choose(index); });
-	button.setTouchEnabled(!isChosen);
 }
 
 void BeautyLayer::refresh()
@@ -148,6 +160,7 @@ void BeautyLayer::refresh()
 	control("T_Panel_Hero").setVisible(beauty != nullptr);
 	control("Panel_Info").setVisible(beauty && beauty->isCalled);
 	control("T_Panel_Summons").setVisible(beauty && !beauty->isCalled);
+	control("Btn_Light").setVisible(beauty && !isTooEarlyFor(*beauty));
 	if (!beauty) {
 		return;
 	}

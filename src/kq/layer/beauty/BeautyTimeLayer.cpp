@@ -8,10 +8,7 @@
 #include "vtk/em/EMProperties.h"
 #include "vtk/locale/LocaleGlobal.h"
 
-#include "engine/Text.h"
-
 #include <array>
-#include <cmath>
 #include <string>
 
 namespace {
@@ -61,20 +58,16 @@ BeautyTimeLayer::BeautyTimeLayer(const LevelBeautySlimDM& room, const std::vecto
 void BeautyTimeLayer::refresh()
 {
 	for (int number = 1; number <= std::ssize(hours); ++number) {
-		engine::Widget& button = control(numbered("T_Btn_Time_", number));
-		button.setSelected(number == timeIndex);
-		button.setTouchEnabled(number != timeIndex);
+		control(numbered("T_Btn_Time_", number)).setSelected(number == timeIndex);
 	}
 	for (int number = 1; const int product : products) {
 		control(numbered("T_HoverLight_", number++)).setVisible(product == em_properties);
 	}
 	const int time = hours.at(timeIndex - 1);
-	const auto gold = LevelBeautySlimDM::getOutputMoney(beauties);
 	control("T_Icon").setPicture(ItemVO({.em_properties = em_properties}).icon);
-	control("T_ValueOutput")
-	    .setText(engine::numberText(std::floor(room.getOutputValue(em_properties, beauties) * time)));
+	control("T_ValueOutput").setText(room.outputText(em_properties, beauties, time));
 	control("T_Icon_RMB").setPicture(ItemVO({.em_properties = EMProperties::MONEY}).icon);
-	control("T_Value_RMB").setText(gold.during(time));
+	control("T_Value_RMB").setText(LevelBeautySlimDM::getOutputMoney(beauties).during(time));
 }
 
 void BeautyTimeLayer::commit()
