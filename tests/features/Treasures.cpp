@@ -4,6 +4,7 @@
 #include "kq/model/PubModel.h"
 #include "kq/model/reddots/Dots.h"
 #include "tests/Play.h"
+#include "vtk/locale/LocaleGlobal.h"
 #include "vtk/packed/Cimelia.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
@@ -198,6 +199,7 @@ TEST_F(Treasures, DevourOthersUpToTheLastLevel)
 		put({food});
 		press("T_Btn_ItemBox_1");
 		press("CimeliaDetailLayer/T_Btn_Devour");
+		EXPECT_FALSE(control("CimeliaTunshiLayer/T_Btn_Devour").isEnabled()) << "nothing is chosen";
 		press("CimeliaTunshiLayer/T_Btn_Items");
 		const Growth growth = growthOf(*cimelia(eater.id, eater.exp), {cimelia(food.id, food.exp)});
 		EXPECT_EQ(text("T_Value_ExpGet"), std::to_string(growth.expGet));
@@ -215,6 +217,12 @@ TEST_F(Treasures, DevourOthersUpToTheLastLevel)
 	press("CimeliaTunshiLayer/T_Btn_Items");
 	press("CimeliaTunshiLayer/T_Btn_Devour");
 	EXPECT_EQ(count(player->cimelias), 1) << "a treasure of the last level needs no more experience";
+	press("CimeliaTunshiLayer/T_Btn_Cancel");
+
+	constexpr int lastLevel = 61250;
+	put({{9, lastLevel}, {11, lastLevel}});
+	press("CimeliaBaokuLayer/T_Btn_Devour");
+	EXPECT_EQ(toast(), LocaleGlobal::cimelia_lack_devour);
 	expectSameRecords();
 }
 
@@ -224,6 +232,7 @@ TEST_F(Treasures, AreBoughtForFragments)
 	put({});
 	player->cimeliaFragment = Design::BUY_PURPLE_CIMELIA_NEED - 1;
 	wait(0.3);
+	EXPECT_EQ(text("Btn_Reward"), "兑换");
 	press("Btn_Reward");
 	EXPECT_EQ(toast(), "宝物碎片不足");
 	player->cimeliaFragment = Design::BUY_PURPLE_CIMELIA_NEED;

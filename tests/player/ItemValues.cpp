@@ -104,6 +104,8 @@ TEST_F(ItemValues, HaveLevels)
 	EXPECT_EQ(ItemVO({.em_properties = Kind::EQUIP, .id = 17, .level = 10}).bonus, "物攻+422");
 	const ItemVO treasure({.em_properties = Kind::CIMELIA, .id = 1, .exp = 50});
 	EXPECT_EQ(treasure.level, 2);
+	EXPECT_EQ(treasure.bonus, "物攻+80");
+	EXPECT_EQ(ItemVO({.em_properties = Kind::CIMELIA, .id = 3}).bonus, "法攻+1.3%") << "the row only has the base";
 	EXPECT_EQ(treasure.getIconFrameUrl(true), "texture/HeroCommon/ItemFrameLVBG_4.png");
 }
 

@@ -9,6 +9,7 @@
 #include "kq/dm/HeroDM.h"
 #include "kq/dm/HeroFashionDM.h"
 #include "kq/dm/HeroInfoDM.h"
+#include "kq/dm/LevelCimeliaDM.h"
 #include "kq/dm/LevelEquipDM.h"
 #include "kq/dm/LevelHeroDM.h"
 #include "kq/dm/PropDM.h"
@@ -98,7 +99,7 @@ void complete(ItemVO& item, const CimeliaDM& row)
 {
 	item.quality = number(row.quality);
 	item.level = Utils::getCimeliaLevelByExp(item.exp);
-	item.bonus = firstBonus(row.properties);
+	item.bonus = firstBonus(LevelCimeliaDM(design().getCimelia(item.id), 0, item.exp).getProperties());
 }
 
 void complete(ItemVO& item, const EquipStonesDM& row)

@@ -9,7 +9,6 @@
 #include "kq/layer/cimelia/CimeliaDetailLayer.h"
 #include "kq/layer/cimelia/CimeliaGrid.h"
 #include "kq/layer/cimelia/Devouring.h"
-#include "kq/model/SoundManager.h"
 #include "kq/model/hub/Colors.h"
 #include "kq/util/Quality.h"
 #include "vtk/em/EMError.h"
@@ -33,7 +32,6 @@ private:
 	void openWornCard(const CimeliaPtr& cimelia);
 	void putOn(const CimeliaPtr& cimelia);
 	void takeOff(int slot);
-	void devourAll();
 
 	CimeliaGrid bag;
 };
@@ -69,7 +67,10 @@ CimeliaBaokuLayer::CimeliaBaokuLayer()
 	         {.places = PubDesignGlobal::MAX_CIMELIA_PACK_NUM,
 	          .onTap = [this](const CimeliaPtr& cimelia) { openBagCard(cimelia); },
 	          .guideKey = "CimeliaUI_Treasury+T_Btn_ItemBox+"});
-	onRelease("T_Btn_Devour", {ClickSound::Button, "CimeliaUI_Treasury+T_Btn_Devour"}, [this] { devourAll(); });
+	onRelease("T_Btn_Devour", {ClickSound::Button, "CimeliaUI_Treasury+T_Btn_Devour"}, [this] {
+		devourAll(*this, InteractUser::getInstance().getCimeliasCanDevour(),
+		          InteractCimelia::getInstance().autoEatCimelias());
+	});
 	follow({&User::cimelias}, [this] { bag.show(InteractUser::getInstance().getCimelias()); });
 	follow({&User::usedCimelias, &User::level}, [this] { showSlots(); });
 }
@@ -137,16 +138,6 @@ void CimeliaBaokuLayer::takeOff(int slot)
 	if (!isCimeliaBagFull()) {
 		ask(InteractCimelia::getInstance().takeOffCilima(slot), nullptr, Refusal::Silence);
 	}
-}
-
-void CimeliaBaokuLayer::devourAll()
-{
-	if (!InteractUser::getInstance().getCimeliasCanDevour()) {
-		return showCommonTip(LocaleGlobal::cimelia_lack_devour);
-	}
-	ask(
-	    InteractCimelia::getInstance().autoEatCimelias(),
-	    [](const Event&) { SoundManager::getInstance().playEffect("ui_compose_success"); }, Refusal::Silence);
 }
 
 const ScreenEntry<CimeliaBaokuLayer> entry("CimeliaBaokuLayer");

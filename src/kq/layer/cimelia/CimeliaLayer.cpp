@@ -5,7 +5,10 @@
 #include "vtk/em/EMFunction.h"
 #include "vtk/locale/LocaleGlobal.h"
 
+#include "engine/Timeline.h"
+
 #include <string>
+#include <utility>
 
 namespace {
 
@@ -16,32 +19,50 @@ public:
 	CimeliaLayer();
 
 private:
-	Tab tab(const std::string& button, const char* page, Dot dot = nullptr);
-	void show(const char* page);
+	void dtor() override;
+	// The tab's button and animations end with its name.
+	Tab tab(const std::string& name, const char* page, Dot dot = nullptr);
+	void show(const std::string& name, const char* page);
 
 	Tabs tabs;
+	std::string shown;
 };
+
+constexpr const char* layout = "CimeliaUI_Main";
 
 CimeliaLayer::CimeliaLayer()
 {
-	addLayout("CimeliaUI_Main");
+	addLayout(layout);
 	CommonTitleLayer::addTo(*this, {.title = LocaleGlobal::getFunctionName(EMFunction::cimelia),
 	                                .guideKey = "CimeliaUI_Main+T_Btn_Back",
 	                                .emTopBarInfo = EMTopBarInfo::FRAGMENT});
-	tabs.init(*this, {tab("T_Btn_Make_Money", "CimeliaTongbiLayer", dots::cimeliaMelting),
-	                  tab("T_Btn_Make_RMB", "CimeliaYuanbaoLayer"),
-	                  tab("T_Btn_Make_Treasury", "CimeliaBaokuLayer", dots::cimeliaPlaces),
-	                  tab("T_Btn_Make_Exchange", "CimeliaSuipianLayer")});
+	tabs.init(*this,
+	          {tab("Make_Money", "CimeliaTongbiLayer", dots::cimeliaMelting), tab("Make_RMB", "CimeliaYuanbaoLayer"),
+	           tab("Make_Treasury", "CimeliaBaokuLayer", dots::cimeliaPlaces),
+	           tab("Make_Exchange", "CimeliaSuipianLayer")});
 }
 
-Tab CimeliaLayer::tab(const std::string& button, const char* page, Dot dot)
+void CimeliaLayer::dtor()
 {
-	return {.button = button, .show = [this, page] { show(page); }, .guideKey = "CimeliaUI_Main+" + button, .dot = dot};
+	engine::timelines().release(layout);
+}
+
+Tab CimeliaLayer::tab(const std::string& name, const char* page, Dot dot)
+{
+	const std::string button = "T_Btn_" + name;
+	return {.button = button,
+	        .show = [this, name, page] { show(name, page); },
+	        .guideKey = "CimeliaUI_Main+" + button,
+	        .dot = dot};
 }
 
 // Pages are created when they are first shown. They stay, because they wait for replies.
-void CimeliaLayer::show(const char* page)
+void CimeliaLayer::show(const std::string& name, const char* page)
 {
+	if (const std::string last = std::exchange(shown, name); !last.empty()) {
+		engine::timelines().play(layout, "Animation_" + last + "_Disappear");
+	}
+	engine::timelines().play(layout, "Animation_" + name + "_Appear");
 	engine::Widget& panel = control("Panel_Main");
 	if (!panel.find(page)) {
 		panel.addChild(createScreen(page));

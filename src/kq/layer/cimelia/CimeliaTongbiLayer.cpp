@@ -2,6 +2,7 @@
 #include "kq/component/item/Costs.h"
 #include "kq/interact/InteractCimelia.h"
 #include "kq/interact/InteractUser.h"
+#include "kq/layer/cimelia/Devouring.h"
 #include "kq/layer/cimelia/MeltingLayer.h"
 #include "kq/model/SoundManager.h"
 #include "kq/model/hub/Colors.h"
@@ -43,7 +44,6 @@ private:
 	void showSteps();
 	void melt(const Request& request);
 	void onMelted(const Event& reply);
-	void devour();
 	void refine();
 };
 
@@ -63,7 +63,10 @@ CimeliaTongbiLayer::CimeliaTongbiLayer()
 	onRelease("T_Btn_Make_Auto", {ClickSound::Button, "CimeliaUI_Make_Money+T_Btn_Make_Auto"},
 	          [this] { melt(InteractCimelia::getInstance().autoMeltingByCoin()); });
 	onRelease("T_Btn_Make_Money_PickUp", [this] { refine(); });
-	onRelease("T_Btn_Devour", [this] { devour(); });
+	onRelease("T_Btn_Devour", [this] {
+		devourAll(*this, InteractUser::getInstance().coinPoolCimeliasCanEat(),
+		          InteractCimelia::getInstance().autoEatCoinPool());
+	});
 	follow({&User::cimeliaStep, &User::coin}, [this] { showSteps(); });
 	follow({&User::cimeliaCoinPool}, [this] { showPool(); });
 }
@@ -112,16 +115,6 @@ void CimeliaTongbiLayer::onMelted(const Event& reply)
 	if (const engine::Value& fragments = reply["cimelia_fragment"]; fragments.number() > 0) {
 		showCommonTip(LocaleGlobal::NEWCIMELIAFRAGMENT(fragments));
 	}
-}
-
-void CimeliaTongbiLayer::devour()
-{
-	if (!InteractUser::getInstance().coinPoolCimeliasCanEat()) {
-		return showCommonTip(LocaleGlobal::cimelia_lack_devour);
-	}
-	ask(
-	    InteractCimelia::getInstance().autoEatCoinPool(),
-	    [](const Event&) { SoundManager::getInstance().playEffect("ui_compose_success"); }, Refusal::Silence);
 }
 
 void CimeliaTongbiLayer::refine()

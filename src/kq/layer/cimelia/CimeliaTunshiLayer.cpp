@@ -74,6 +74,7 @@ void CimeliaTunshiLayer::showBoxes()
 		fillCimeliaCell(panel, isFilled ? chosen[box - 1] : nullptr);
 		panel.setTouchEnabled(isFilled);
 	}
+	control("T_Btn_Devour").setEnabled(!chosen.empty());
 	if (eater) {
 		preview();
 	}

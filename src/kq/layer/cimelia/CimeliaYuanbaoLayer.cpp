@@ -49,6 +49,7 @@ CimeliaYuanbaoLayer::CimeliaYuanbaoLayer()
 		melt(InteractCimelia::getInstance().meltingTenByMoney(), 10, Design::CIMELIA_MELTING_TEN_MONEY);
 	});
 	follow({&User::cimeliaMoneyPool}, [this] { refresh(); });
+	engine::timelines().play(layout, "AnimationActive");
 }
 
 void CimeliaYuanbaoLayer::dtor()

@@ -1,10 +1,11 @@
 #include "kq/layer/cimelia/Devouring.h"
 
+#include "kq/component/dialog/TipCommon.h"
 #include "kq/dm/CimeliaDM.h"
 #include "kq/dm/PropertiesDM.h"
+#include "kq/model/SoundManager.h"
+#include "vtk/locale/LocaleGlobal.h"
 #include "vtk/pub/PubDesignGlobal.h"
-
-#include "engine/Text.h"
 
 #include <algorithm>
 
@@ -12,11 +13,9 @@ using Design = PubDesignGlobal;
 
 namespace {
 
-// Values between 0 and 1 are shares.
 std::string valueText(const LevelCimeliaDM& cimelia)
 {
-	const double value = (*cimelia.getProperties().begin())->value.number();
-	return "+" + (value > 0 && value < 1 ? engine::numberText(value * 100) + "%" : engine::numberText(value));
+	return "+" + (*cimelia.getProperties().begin())->getPropertiesValueString();
 }
 
 } // namespace
@@ -39,4 +38,16 @@ Growth growthOf(const LevelCimeliaDM& cimelia, const std::vector<CimeliaPtr>& ea
 		growth.nextValue = valueText(grown);
 	}
 	return growth;
+}
+
+void devourAll(engine::Node& screen, bool canDevour, Request request)
+{
+	const auto refuse = [] { showCommonTip(LocaleGlobal::cimelia_lack_devour); };
+	if (!canDevour) {
+		return refuse();
+	}
+	askFor(screen, std::move(request),
+	       {.onSuccess = [](const Event&) { SoundManager::getInstance().playEffect("ui_compose_success"); },
+	        .onRefusal = [refuse](const Event&) { refuse(); },
+	        .refusal = Refusal::Silence});
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "kq/dm/LevelCimeliaDM.h"
+#include "kq/layer/AskFor.h"
 
 #include <string>
 #include <vector>
@@ -24,3 +25,7 @@ struct Growth {
 };
 
 Growth growthOf(const LevelCimeliaDM& cimelia, const std::vector<CimeliaPtr>& eaten);
+
+// Lets the server choose which treasure devours the others. The player is told if there is nothing to devour, which the
+// client may know before it asks.
+void devourAll(engine::Node& screen, bool canDevour, Request request);
