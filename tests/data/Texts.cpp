@@ -10,6 +10,10 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+
 using engine::Value;
 
 TEST(Texts, InsertValues)
@@ -71,5 +75,24 @@ TEST(Texts, DescribeResultCodes)
 	};
 	for (const auto& [reply, code] : replies) {
 		EXPECT_EQ(resultCode(reply), code) << reply;
+	}
+}
+
+// Players should find one word for one thing. The error texts of the servers are fixed and not part of this.
+TEST(Texts, HaveOneWordForOneThing)
+{
+	const std::pair<const char*, const char*> words[] = {
+	    {"相伴", "缠绵"}, {"将魂", "将灵"}, {"精灵", "星灵"}, {"军费", "赏金"}};
+	for (const char* folder : {"app/res/UIStudio/UI", "app/res/datas"}) {
+		for (const auto& file : std::filesystem::directory_iterator(folder)) {
+			if (file.path().extension() != ".json") {
+				continue;
+			}
+			std::ifstream stream(file.path());
+			const std::string content{std::istreambuf_iterator<char>(stream), {}};
+			for (const auto& [other, word] : words) {
+				EXPECT_EQ(content.find(other), std::string::npos) << file.path() << " should say " << word;
+			}
+		}
 	}
 }
