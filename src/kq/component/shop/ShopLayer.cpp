@@ -32,12 +32,6 @@ std::string nameOf(const ItemVO& item)
 	}
 }
 
-// Whatever has another price, such as souls or fragments, is exchanged and not bought.
-bool isMoney(int em_properties)
-{
-	return em_properties == EMProperties::MONEY || em_properties == EMProperties::COIN;
-}
-
 } // namespace
 
 ShopLayer::ShopLayer(int em_dropLocation, std::string guideKey)
@@ -79,7 +73,7 @@ void ShopLayer::fillOffer(Widget& cell, const Offer& offer)
 	engine::control(cell, "T_Panel_SoldOut").setVisible(offer.isSoldOut);
 	Widget& button = engine::control(cell, "Btn_Reward");
 	button.setVisible(!offer.isSoldOut);
-	button.setText(isMoney(offer.price.em_properties) ? LocaleGlobal::BUY : "兑换");
+	button.setText(purchase);
 	onRelease(button, {ClickSound::Button, guideKey}, [this, offer] { buy(offer); });
 }
 

@@ -3,6 +3,7 @@
 #include "kq/component/list/ScrollViewAsync.h"
 #include "kq/layer/Layer.h"
 #include "kq/vo/ItemVO.h"
+#include "vtk/locale/LocaleGlobal.h"
 
 #include <functional>
 #include <string>
@@ -72,6 +73,8 @@ protected:
 	virtual void onRefused() {}
 
 	Refusal refusal = Refusal::Toast;
+	// The text of the buttons.
+	std::string_view purchase = LocaleGlobal::BUY;
 
 private:
 	void send(const Offer& offer);

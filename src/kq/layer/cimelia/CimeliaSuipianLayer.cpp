@@ -56,6 +56,7 @@ Offer offerOf(const std::shared_ptr<CimeliaDM>& row, int fragments, bool isBagFu
 CimeliaSuipianLayer::CimeliaSuipianLayer() : ShopLayer(0)
 {
 	addLayout("CimeliaUI_Item&Gift");
+	purchase = "兑换";
 	follow({&User::cimelias, &User::cimeliaPackNum}, [this] { refresh(); });
 }
 

@@ -21,6 +21,7 @@ public:
 StyleShopLayer::StyleShopLayer() : ShopLayer(0)
 {
 	addLayout("LayoutUi_HeroExchange");
+	purchase = "兑换";
 	onRelease("T_Btn_Close", {ClickSound::None}, [this] { removeFromParent(); });
 	listen(EventManager::getInstance(), EventManager::GOTO_STYLE, [this](const Event&) { removeFromParent(); });
 	follow({&User::styleSoul}, [this] {
