@@ -197,6 +197,9 @@ Goods outputOf(Player& player, const packed::SlimRoom& room)
 	const int money =
 	    static_cast<int>(player.server.dice.whole(static_cast<int>(lowest * hours), static_cast<int>(highest * hours)));
 	const int product = static_cast<int>(model.getOutputValue(room.em_properties, beauties) * hours);
+	if (room.em_properties == EMProperties::MONEY) {
+		return {{.em_properties = EMProperties::MONEY, .count = times * (product + money)}};
+	}
 	return {{.em_properties = room.em_properties, .count = times * product},
 	        {.em_properties = EMProperties::MONEY, .count = times * money}};
 }

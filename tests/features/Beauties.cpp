@@ -351,3 +351,21 @@ TEST_F(BeautyRooms, OpenWithTheLordsLevel)
 	EXPECT_FALSE(shown("Panel_Lock"));
 	EXPECT_TRUE(shown("T_Btn_Add_Enchantress_1"));
 }
+
+TEST_F(BeautyRooms, PayAsMuchYuanbaoAsTheyHaveShown)
+{
+	enter("lv30");
+	seat(1);
+	press("Item_2");
+	press("T_Btn_Time_3");
+	EXPECT_EQ(text("T_ValueOutput"), "20～60");
+	EXPECT_FALSE(shown("EnchantressUI_TimeChoose/T_Value_RMB")) << "one range for all yuanbao";
+	commit();
+	room(1).end = static_cast<int>(server.now());
+	wait(2);
+	EXPECT_EQ(text("T_Value_Money"), "20～60");
+	const int money = player->money;
+	press("Btn_Receive");
+	EXPECT_GE(player->money, money + 20);
+	EXPECT_LE(player->money, money + 60);
+}

@@ -102,7 +102,8 @@ TEST_F(Beauties, EarnInTheRoomsWhereTheySit)
 	EXPECT_EQ(room.getOutputValue(EMProperties::COIN, seats), 300 * (1 + 3.5));
 	EXPECT_EQ(room.getOutputValue(EMProperties::HERO_SOUL, seats), 150 * (1 + 3.5));
 	EXPECT_EQ(room.outputText(EMProperties::COIN, seats, 1.5), "2025");
-	EXPECT_EQ(room.outputText(EMProperties::MONEY, seats, 10), "10～50");
+	EXPECT_EQ(room.outputText(EMProperties::MONEY, seats, 10), "25～85");
+	EXPECT_EQ(room.outputText(EMProperties::MONEY, seats, 0.1), "0");
 	double lowest = 50;
 	double highest = 0;
 	for (int draw = 0; draw < 1000; ++draw) {

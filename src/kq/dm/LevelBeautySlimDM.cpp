@@ -25,6 +25,16 @@ HourlyOutput formulaFor(int em_properties)
 	}
 }
 
+int wholeOf(double hourly, double hours)
+{
+	return static_cast<int>(hourly * hours);
+}
+
+std::string rangeText(int lowest, int highest)
+{
+	return lowest == highest ? std::to_string(lowest) : std::to_string(lowest) + "～" + std::to_string(highest);
+}
+
 } // namespace
 
 double LevelBeautySlimDM::getOutputValue(int em_properties, const std::vector<BeautyPtr>& beauties) const
@@ -45,12 +55,15 @@ double LevelBeautySlimDM::getOutputValue(int em_properties, const std::vector<Be
 
 std::string LevelBeautySlimDM::outputText(int em_properties, const std::vector<BeautyPtr>& beauties, double hours) const
 {
-	if (em_properties == EMProperties::MONEY) {
-		// The bounds of beauty_slim_hour_money_output.
-		const auto count = static_cast<double>(std::ssize(beauties) - std::ranges::count(beauties, nullptr));
-		return Range{0.5 * count, 2.5 * count}.during(hours);
+	if (em_properties != EMProperties::MONEY) {
+		return engine::numberText(beautySlimDM ? std::floor(getOutputValue(em_properties, beauties) * hours) : 0);
 	}
-	return engine::numberText(beautySlimDM ? std::floor(getOutputValue(em_properties, beauties) * hours) : 0);
+	// The bounds of beauty_slim_hour_money_output.
+	const auto count = static_cast<double>(std::ssize(beauties) - std::ranges::count(beauties, nullptr));
+	const Range product{0.5 * count, 2.5 * count};
+	const Range usual = getOutputMoney(beauties);
+	return rangeText(wholeOf(product.lowest, hours) + wholeOf(usual.lowest, hours),
+	                 wholeOf(product.highest, hours) + wholeOf(usual.highest, hours));
 }
 
 LevelBeautySlimDM::Range LevelBeautySlimDM::getOutputMoney(const std::vector<BeautyPtr>& beauties)
@@ -61,6 +74,5 @@ LevelBeautySlimDM::Range LevelBeautySlimDM::getOutputMoney(const std::vector<Bea
 
 std::string LevelBeautySlimDM::Range::during(double hours) const
 {
-	const auto whole = [hours](double hourly) { return std::to_string(static_cast<int>(hourly * hours)); };
-	return whole(lowest) + "～" + whole(highest);
+	return rangeText(wholeOf(lowest, hours), wholeOf(highest, hours));
 }

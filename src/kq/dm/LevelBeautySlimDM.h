@@ -24,10 +24,10 @@ struct LevelBeautySlimDM {
 	// What these beauties earn in an hour. Empty seats are null. The gold is random, anew with each call.
 	double getOutputValue(int em_properties, const std::vector<BeautyPtr>& beauties) const;
 
-	// The product of some hours as the player sees it: the amount or, for gold, the range in which it lies.
+	// The product of some hours as the player sees it. For gold, it is the range of all gold that the room brings.
 	std::string outputText(int em_properties, const std::vector<BeautyPtr>& beauties, double hours) const;
 
-	// What the player is told about the gold of an hour.
+	// The gold of an hour that every room brings, besides its product.
 	struct Range {
 		double lowest = 0;
 		double highest = 0;

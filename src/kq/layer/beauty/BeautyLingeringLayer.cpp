@@ -214,6 +214,8 @@ void BeautyLingeringLayer::showOutput()
 	control("Icon_Output").setPicture(ItemVO({.em_properties = room.EmProperties}).icon);
 	control("T_Value_Money").setText(room.outputText(room.EmProperties, beauties, passed));
 	control("Icon_RMB").setPicture(ItemVO({.em_properties = EMProperties::MONEY}).icon);
+	control("Icon_RMB").setVisible(room.EmProperties != EMProperties::MONEY);
+	control("T_Value_RMB").setVisible(room.EmProperties != EMProperties::MONEY);
 	control("T_Value_RMB").setText(LevelBeautySlimDM::getOutputMoney(beauties).during(room.emBeautySlimTime));
 }
 

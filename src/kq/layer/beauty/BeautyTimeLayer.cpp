@@ -67,6 +67,8 @@ void BeautyTimeLayer::refresh()
 	control("T_Icon").setPicture(ItemVO({.em_properties = em_properties}).icon);
 	control("T_ValueOutput").setText(room.outputText(em_properties, beauties, time));
 	control("T_Icon_RMB").setPicture(ItemVO({.em_properties = EMProperties::MONEY}).icon);
+	control("T_Icon_RMB").setVisible(em_properties != EMProperties::MONEY);
+	control("T_Value_RMB").setVisible(em_properties != EMProperties::MONEY);
 	control("T_Value_RMB").setText(LevelBeautySlimDM::getOutputMoney(beauties).during(time));
 }
 
