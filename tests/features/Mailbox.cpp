@@ -1,5 +1,7 @@
 #include "kq/interact/InteractUser.h"
+#include "practice/RewardMail.h"
 #include "tests/Play.h"
+#include "vtk/client/Message.h"
 #include "vtk/em/EMError.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/em/EMReward.h"
@@ -8,6 +10,7 @@
 #include "vtk/packed/Slot.h"
 
 #include "engine/Clock.h"
+#include "engine/Lists.h"
 
 #include <algorithm>
 
@@ -36,6 +39,45 @@ TEST_F(Play, MailsAreAcceptedOneByOneAndAllTogether)
 	EXPECT_FALSE(exists("RewardMainLayer"));
 }
 
+TEST_F(Play, MailsArriveInTheOpenMailboxAndLeaveItsListInPlace)
+{
+	play("lv60-busy");
+	practice::Player& player = server.player("lv60-busy");
+	const practice::Goods coins{{.em_properties = EMProperties::COIN, .count = 1000}};
+	const auto rows = [this] { return control("T_ItemList").children().size(); };
+	player.mails = {{.id = 1, .goods = coins}};
+	open("RewardMainLayer");
+	wait(0.5);
+	EXPECT_EQ(rows(), 1);
+	for (int i = 0; i < 19; ++i) {
+		practice::sendReward(player, EMReward::LOGIN, coins);
+	}
+	wait(1);
+	EXPECT_EQ(rows(), 20);
+	EXPECT_EQ(InteractUser::getInstance().user->RewardCount, 20);
+
+	auto& list = dynamic_cast<engine::ListView&>(control("T_ItemList"));
+	list.scrollToPercent(50);
+	const engine::Point passed = list.passed();
+	// A mail comes at the same moment.
+	server.onAnswer = [&](const Message& request, const auto&) {
+		if (request.name == "acceptReward") {
+			practice::sendReward(player, EMReward::LOGIN, coins);
+		}
+	};
+	for (const engine::NodePtr& row : list.children()) {
+		if (row->worldBounds().y > list.worldBounds().y) {
+			tapAt(engine::control(*row, "T_Btn_Reward").worldBounds().centre());
+			break;
+		}
+	}
+	wait(0.5);
+	EXPECT_EQ(player.mails.size(), 20);
+	EXPECT_EQ(rows(), 20);
+	EXPECT_EQ(list.passed(), passed);
+	server.onAnswer = nullptr;
+}
+
 TEST_F(Play, MailsWaitWhileTheBagIsFull)
 {
 	play("lv60-busy");
@@ -50,6 +92,14 @@ TEST_F(Play, MailsWaitWhileTheBagIsFull)
 	wait(0.2);
 	EXPECT_EQ(toast(), LocaleEMError::label(EMError::ITEM_PACKAGE_FULL));
 	EXPECT_EQ(player.mails.size(), 1u);
+
+	// There is room for more of what the player has.
+	player.items[1]->id = 89;
+	wait(0.3);
+	tap("T_Btn_Reward");
+	wait(0.3);
+	EXPECT_EQ(player.items[1]->count, 2);
+	EXPECT_TRUE(player.mails.empty());
 }
 
 TEST_F(Play, MailsAreTakenOnceAlthoughTheBagIsNearlyFullAndTheLineBreaks)

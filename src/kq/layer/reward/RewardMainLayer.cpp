@@ -33,6 +33,7 @@ public:
 
 private:
 	void load();
+	void loadNew();
 	void showMails();
 	void showMail(Widget& cell, const Value& mail);
 	void accept(const Value& mail);
@@ -72,9 +73,10 @@ int checkRoom(const Items& items)
 	const auto count = [&items](int em_properties) {
 		return std::ranges::count(items, em_properties, &ItemVO::em_properties);
 	};
+	// Props of which the player has some already join them and need no further place.
 	std::set<int> props;
 	for (const ItemVO& item : items) {
-		if (item.em_properties == EMProperties::PROP) {
+		if (item.em_properties == EMProperties::PROP && player.getPropCount(item.id) == 0) {
 			props.insert(item.id);
 		}
 	}
@@ -103,8 +105,12 @@ bool hasRoom(const Items& items)
 
 RewardMainLayer::RewardMainLayer() : PopUp("TipsUi_Reward", "Panel_RewardBox", "T_Btn_Close")
 {
+	rows.fill(
+	    control<engine::ListView>("T_ItemList"),
+	    {0, "TipsUiIRewardUnit", "Panel_Unit", [this](Widget& cell, int key) { showMail(cell, mails[key - 1]); }});
 	onRelease("T_Btn_RewardAll", [this] { acceptAll(); });
 	load();
+	follow({&User::RewardCount}, [this] { loadNew(); });
 }
 
 void RewardMainLayer::load()
@@ -112,36 +118,41 @@ void RewardMainLayer::load()
 	const auto show = [this](const Event& reply) {
 		const auto loaded = reply["rewards"].items();
 		mails.assign(loaded.begin(), loaded.end());
+		// The server tells the number only when a mail has come.
+		InteractUser::getInstance().pushUpdateRewardCount(mails.size());
 		showMails();
 	};
 	ask(InteractInfo::getInstance().loadRewards(), {.onSuccess = show, .mustArrive = true});
 }
 
+// Mails also come while the mailbox is open.
+void RewardMainLayer::loadNew()
+{
+	if (InteractUser::getInstance().record().RewardCount.integer() > std::ssize(mails)) {
+		load();
+	}
+}
+
 void RewardMainLayer::showMails()
 {
-	rows.fill(control<engine::ListView>("T_ItemList"),
-	          {static_cast<int>(mails.size()), "TipsUiIRewardUnit", "Panel_Unit",
-	           [this](Widget& cell, int key) { showMail(cell, mails[key - 1]); }});
+	rows.updateUnits(static_cast<int>(mails.size()));
 	control("Text_Nothing").setVisible(mails.empty());
 	control("T_Btn_RewardAll").setEnabled(!mails.empty());
-	// The server tells the number only when a mail has come.
-	InteractUser::getInstance().pushUpdateRewardCount(mails.size());
 }
 
 void RewardMainLayer::showMail(Widget& cell, const Value& mail)
 {
 	const Items items = Rewards::decode(mail["rewards"]);
 	const auto best = std::ranges::max_element(items, {}, &ItemVO::quality);
+	engine::control(cell, "Panel_IconItem").removeAllChildren();
 	if (!items.empty()) {
 		showItem(engine::control(cell, "Panel_IconItem"), items.front(), {.isShowNum = false, .canclick = false});
 		engine::control(cell, "T_ItemTitle").setTextColor(Utils::getColorByquality(best->quality));
 	}
 	engine::control(cell, "T_ItemTitle").setText(contentOf(items));
 	engine::control(cell, "T_ItemDescribe").setText(titleOf(mail));
-	// In the last minute the layout's text stays.
-	if (const std::int64_t left = Utils::getLeftTime(mail["time"].integer()); left >= 60) {
-		engine::control(cell, "T_ItemTime").setText(Utils::formatLeftTime(left));
-	}
+	const std::int64_t left = Utils::getLeftTime(mail["time"].integer());
+	engine::control(cell, "T_ItemTime").setText(left < 60 ? "剩余时间：不足1分" : Utils::formatLeftTime(left));
 	onRelease(engine::control(cell, "T_Btn_Reward"), [this, mail] { accept(mail); });
 }
 
@@ -154,6 +165,7 @@ void RewardMainLayer::accept(const Value& mail)
 		floatRewards(mail["rewards"]);
 		std::erase(mails, mail);
 		showMails();
+		loadNew();
 	};
 	ask(InteractInfo::getInstance().acceptReward(mail["id"]),
 	    {.onSuccess = show, .onRefusal = [this](const Event&) { load(); }, .mustArrive = true});
