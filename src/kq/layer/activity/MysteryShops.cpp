@@ -95,6 +95,7 @@ private:
 	void load();
 	void refresh();
 	void onBought(const Offer& offer, const Event& reply) override;
+	void onRefused() override { load(); }
 
 	SuperMysteryShopActivityDataVO merchant;
 };
@@ -164,7 +165,6 @@ private:
 	void show();
 	void showTime();
 	void refresh();
-	void onBought(const Offer& offer, const Event& reply) override;
 
 	// The end of the countdown after which the offers were last asked for. If the server refuses, it isn't asked again.
 	std::optional<std::int64_t> askedAfter;
@@ -175,7 +175,7 @@ SecretShopLayer::SecretShopLayer()
 	addLayout("ActivityUi_Merchant");
 	onRelease("T_Btn_Refine", [this] { openFormation(*this); });
 	onRelease("Btn_Refresh", [this] { refresh(); });
-	follow({&User::soulF, &User::items}, [this] { show(); });
+	follow({&User::soulF, &User::items, &User::mysteryShop}, [this] { show(); });
 	every(1, [this] { showTime(); });
 	showTime();
 }
@@ -210,12 +210,6 @@ void SecretShopLayer::refresh()
 		show();
 		showTime();
 	});
-}
-
-void SecretShopLayer::onBought(const Offer& offer, const Event& reply)
-{
-	MysteryShop::onBought(offer, reply);
-	show();
 }
 
 const ScreenEntry<SuperShopLayer, Value> merchantEntry("SuperShopLayer");

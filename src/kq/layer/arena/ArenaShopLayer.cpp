@@ -26,7 +26,10 @@ public:
 	ArenaShopLayer();
 
 private:
+	void load();
 	void show();
+	// Some offers change each day.
+	void onRefused() override { load(); }
 	Offer offerOf(const ShopItemVO& ware) const;
 
 	std::vector<ShopItemVO> wares;
@@ -54,10 +57,16 @@ ArenaShopLayer::ArenaShopLayer() : ShopLayer(EMDropLocation::SHOP_PVP, "TavernUI
 {
 	addLayout("ArenaUI_Shop");
 	CommonTitleLayer::addTo(*this, {.title = LocaleGlobal::SHOPPVP, .emTopBarInfo = EMTopBarInfo::PVP_POINT});
+	follow({&User::shopItemBuyTimes, &User::vip}, [this] { show(); });
+	load();
+}
+
+void ArenaShopLayer::load()
+{
 	ask(InteractShop::getInstance().loadShopItems(honourShop), [this](const Event& reply) {
 		wares = PubModel::decodePropInfo(reply["shopItems"]);
 		std::erase_if(wares, [](const ShopItemVO& ware) { return ware.item.empty() || ware.consume.empty(); });
-		follow({&User::shopItemBuyTimes, &User::vip}, [this] { show(); });
+		show();
 	});
 }
 

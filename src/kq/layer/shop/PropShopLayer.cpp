@@ -15,6 +15,8 @@ public:
 	PropShopLayer();
 
 private:
+	void load();
+	void onRefused() override { load(); }
 	void show(const engine::Value& shopItems);
 };
 
@@ -22,6 +24,11 @@ PropShopLayer::PropShopLayer() : ShopLayer(EMDropLocation::SHOP_PROP, "TavernUI_
 {
 	addLayout("TavernUI_Item&Gift");
 	onRelease("Btn_RMB", [] { openWindow("RechargeLayer"); });
+	load();
+}
+
+void PropShopLayer::load()
+{
 	ask(InteractShop::getInstance().loadShopItems(itemShop), [this](const Event& reply) { show(reply["shopItems"]); });
 }
 
