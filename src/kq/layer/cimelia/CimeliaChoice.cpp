@@ -23,9 +23,12 @@ auto isAt(int place)
 
 void CimeliaChoice::init(engine::ScrollView& view, int most, std::function<void()> change)
 {
-	list = &view;
 	limit = static_cast<std::size_t>(most);
 	onChange = std::move(change);
+	cells.fill(view,
+	           {0, "CimeliaUI_ItemDevourUnit", "Panel_ItemUnit",
+	            [this](Widget& cell, int key) { update(cell, offered[key - 1]); }},
+	           4);
 }
 
 void CimeliaChoice::show(std::vector<CimeliaPtr> next)
@@ -33,10 +36,7 @@ void CimeliaChoice::show(std::vector<CimeliaPtr> next)
 	offered = std::move(next);
 	std::erase_if(selected,
 	              [this](const CimeliaPtr& each) { return std::ranges::none_of(offered, isAt(each->index)); });
-	cells.fill(*list,
-	           {static_cast<int>(offered.size()), "CimeliaUI_ItemDevourUnit", "Panel_ItemUnit",
-	            [this](Widget& cell, int key) { update(cell, offered[key - 1]); }},
-	           4);
+	cells.updateUnits(static_cast<int>(offered.size()));
 }
 
 void CimeliaChoice::choose(std::vector<CimeliaPtr> cimelias)

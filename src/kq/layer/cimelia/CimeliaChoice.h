@@ -27,7 +27,6 @@ private:
 	std::vector<CimeliaPtr> offered;
 	std::vector<CimeliaPtr> selected;
 	ScrollViewEx cells;
-	engine::ScrollView* list = nullptr;
 	std::size_t limit = 0;
 	std::function<void()> onChange;
 };
