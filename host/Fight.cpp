@@ -4,6 +4,7 @@
 #include "host/ZKEnum.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 
@@ -13,10 +14,41 @@ bool leads(const Fighter& fighter)
 	return fighter.rank == Warrior::Rank::Lord || fighter.isBuilding();
 }
 
+// Whether the player wins. Nothing if nobody has won after a minute.
+std::optional<bool> winsWith(const FightPlan& plan, std::uint64_t seed)
+{
+	constexpr int longest = 60;
+	Fight fight(plan, seed);
+	fight.setAutomatic(true);
+	for (int second = 0; second < longest; ++second) {
+		for (const FightEvent& event : fight.advance(1)) {
+			if (event.kind == FightEvent::Kind::Won || event.kind == FightEvent::Kind::Lost) {
+				return event.kind == FightEvent::Kind::Won;
+			}
+		}
+	}
+	return std::nullopt;
+}
+
+// Most duels end by themselves as the server has decided. Otherwise the winner gets as much luck as he needs.
+FightPlan withLuck(FightPlan plan, std::uint64_t seed)
+{
+	constexpr double more = 1.2;
+	constexpr double most = 1e6;
+	if (const auto outcome = std::exchange(plan.outcome, std::nullopt)) {
+		double luck = 1;
+		while (winsWith(plan, seed) != outcome && luck < most) {
+			luck *= more;
+			plan.luck = *outcome ? luck : 1 / luck;
+		}
+	}
+	return plan;
+}
+
 } // namespace
 
 Fight::Fight(FightPlan given, std::uint64_t seed)
-    : plan(std::move(given)), waves(plan), combat(plan, seed), isOver(plan.own.empty())
+    : plan(withLuck(std::move(given), seed)), waves(plan), combat(plan, seed), isOver(plan.own.empty())
 {
 	combat.enter(plan.own, true);
 }

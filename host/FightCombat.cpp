@@ -196,19 +196,9 @@ void FightCombat::stun(Fighter& fighter)
 
 double FightCombat::damageTo(const Fighter& target, double damage)
 {
-	if (plan.outcome && target.rank == Rank::Lord) {
-		return replayedDamage(target, target.isOwn == *plan.outcome);
+	switch (target.rank) {
+	case Rank::Lord: return target.isOwn ? damage / plan.luck : damage * plan.luck;
+	case Rank::Hero: return damage / plan.partnerHurtRate;
+	default: return damage;
 	}
-	return damage / (target.rank == Rank::Hero ? plan.partnerHurtRate : 1);
-}
-
-// In a replay, the hit points of both lords follow a course that leads to the given end.
-double FightCombat::replayedDamage(const Fighter& lord, bool survives)
-{
-	constexpr double length = 35;
-	constexpr double remains = 0.35;
-	const double planned = 1 - std::min(time / length, 1.0) * (survives ? 1 - remains : 1);
-	const double excess = lord.hp / lord.sheet.hp - planned;
-	const double damage = lord.sheet.hp * std::clamp(excess * (0.3 + 0.4 * dice.real()), 0.002, 0.1);
-	return survives ? std::min(damage, lord.hp / 4) : damage;
 }

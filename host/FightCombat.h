@@ -59,7 +59,6 @@ private:
 	void hit(const Fighter& attacker, Fighter& target);
 	void stun(Fighter& fighter);
 	double damageTo(const Fighter& target, double damage);
-	double replayedDamage(const Fighter& lord, bool survives);
 
 	const FightPlan& plan;
 	engine::Random dice;

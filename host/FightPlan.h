@@ -20,8 +20,10 @@ struct FightPlan {
 	bool isRace = false;
 	// Further opponents join during the fight, until `Fight::noMoreOpponents` is called.
 	bool asksForOpponents = false;
-	// In a replay, whether the player wins in the end.
+	// In a replay, whether the player wins in the end. His lord must be automatic.
 	std::optional<bool> outcome;
+	// Multiplies what the opposing lord suffers, and divides what the player's own one does. Replays set it themselves.
+	double luck = 1;
 	// The damage to heroes is divided by this.
 	double partnerHurtRate = 7;
 };

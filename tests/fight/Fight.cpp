@@ -268,20 +268,30 @@ TEST_F(Fights, BetweenEqualLordsCanEndEitherWay)
 	EXPECT_EQ(endOf({.own = lord, .waves = {lord}, .timeLimit = 5}), Kind::TimeUp);
 }
 
+// The blows of a replay are real, so it tells how strong both lords are. Only an upset needs luck.
 TEST_F(Fights, ReachTheEndThatAReplayHas)
 {
 	const Troop lord = duellist(player(20).troop);
-	for (const double strength : {0.1, 1.0, 10.0}) {
-		for (const bool wins : {true, false}) {
-			Fight fight({.own = lord, .waves = {scaled(lord, strength)}, .outcome = wins}, 1);
-			fight.setAutomatic(true);
-			EXPECT_EQ(endOf(fight), wins ? Kind::Won : Kind::Lost) << strength;
-			EXPECT_GT(fight.time(), 20) << strength;
-			EXPECT_LT(fight.time(), 60) << strength;
-			// It looks like a fight between equals.
-			const Fighter& winner = *std::ranges::find(fight.fighters(), wins, &Fighter::isOwn);
-			EXPECT_NEAR(winner.hp / winner.sheet.hp, 0.4, 0.2) << strength;
-		}
+	const struct {
+		double strength; // of the opponent
+		bool wins;
+		double shortest, longest;
+		double leastLeft, mostLeft; // of the winner's hit points
+	} duels[] = {
+	    {1.0 / 60, true, 1, 8, 0.99, 1}, {0.5, true, 8, 20, 0.6, 0.95}, {1, true, 15, 40, 0.01, 0.6},
+	    {1, false, 15, 40, 0.01, 0.6},   {2, false, 8, 20, 0.6, 0.95},  {60, false, 1, 8, 0.99, 1},
+	    {0.5, false, 10, 60, 0.01, 0.6}, {2, true, 10, 60, 0.01, 0.6},  {60, true, 1, 60, 0.01, 1},
+	};
+	for (const auto& duel : duels) {
+		SCOPED_TRACE(std::to_string(duel.strength) + (duel.wins ? " won" : " lost"));
+		Fight fight({.own = lord, .waves = {scaled(lord, duel.strength)}, .outcome = duel.wins}, 1);
+		fight.setAutomatic(true);
+		EXPECT_EQ(endOf(fight), duel.wins ? Kind::Won : Kind::Lost);
+		EXPECT_GT(fight.time(), duel.shortest);
+		EXPECT_LT(fight.time(), duel.longest);
+		const Fighter& winner = *std::ranges::find(fight.fighters(), duel.wins, &Fighter::isOwn);
+		EXPECT_GE(winner.hp / winner.sheet.hp, duel.leastLeft);
+		EXPECT_LE(winner.hp / winner.sheet.hp, duel.mostLeft);
 	}
 }
 
