@@ -65,12 +65,14 @@ Player& Players::create(const Account& account, int server_id, const std::string
 	return player;
 }
 
-// Half of them are below a third of the highest level. Those of the same level differ by their equipment.
+// Half of them are below a third of the highest level. Those of the same level differ by their equipment and by what
+// else they have spent their time on.
 void Players::createNeighbours(World& world, const std::string& firstPlayer)
 {
 	constexpr int lowest = 3;
 	constexpr int highest = 100;
 	PlayerRecord sample;
+	engine::Random dice;
 	int handicap = 0;
 	for (int number = 0; number < server.neighbours; ++number) {
 		const double share = number / std::max(server.neighbours - 1.0, 1.0);
@@ -81,6 +83,7 @@ void Players::createNeighbours(World& world, const std::string& firstPlayer)
 		for (packed::Slot& piece : neighbour.usedEquips) {
 			piece.level = std::max(piece.level - handicap, 0);
 		}
+		addPassions(neighbour, server.design(), dice);
 		const int lord = number % 2 ? EMRoleType::FEMALE : EMRoleType::MALE;
 		std::string name = freeName(lord);
 		while (name == firstPlayer) {

@@ -1,6 +1,7 @@
 #include "practice/SamplePlayer.h"
 
 #include "kq/dm/BeautyDM.h"
+#include "kq/dm/BeautyQualityDM.h"
 #include "kq/dm/BeautySlimDM.h"
 #include "kq/dm/CimeliaDM.h"
 #include "kq/dm/CimeliaSlots.h"
@@ -388,6 +389,38 @@ void Sample::layOutGifts()
 PlayerRecord samplePlayer(int level, const PubModel& design)
 {
 	return Sample(level, design).make();
+}
+
+void addPassions(PlayerRecord& player, const PubModel& design, engine::Random& dice)
+{
+	std::vector<packed::Beauty*> called;
+	for (packed::Beauty& beauty : player.beauty) {
+		if (beauty.called) {
+			called.push_back(&beauty);
+		}
+	}
+	if (!called.empty()) {
+		packed::Beauty& favourite = *called[dice.whole(0, std::ssize(called) - 1)];
+		favourite.lingerTimes = static_cast<int>(dice.whole(player.level / 2, 3 * player.level / 2));
+		// Each quality allows some more times.
+		int rest = favourite.lingerTimes;
+		for (const auto& tier : design.getBeauty(favourite.id)->qualities) {
+			favourite.em_heroQuality = number(tier->qualityLevel);
+			rest -= number(tier->maxtimes);
+			if (rest <= 0) {
+				break;
+			}
+		}
+	}
+	for (const auto& hall : design.styles) {
+		const int others = std::min(hall->relations.size() - 1, (player.level - number(hall->levelRequire)) / 10);
+		int awakened = static_cast<int>(dice.whole(0, others));
+		for (const auto& relation : hall->relations) {
+			if (relation->id != hall->minRelationId && awakened-- > 0) {
+				player.hero_style.add({number(relation->id)});
+			}
+		}
+	}
 }
 
 PlayerRecord newPlayer(const PubModel& design)

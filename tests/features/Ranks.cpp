@@ -19,6 +19,8 @@
 
 #include "engine/Director.h"
 
+#include <set>
+
 namespace {
 
 using engine::Node;
@@ -214,6 +216,24 @@ TEST_F(Ranks, ListThePlayersOfTheServer)
 	wait(0.5);
 	EXPECT_TRUE(row(other.name));
 	EXPECT_FALSE(row(server.player("lv60").name)) << "he has done nothing today";
+}
+
+TEST_F(Ranks, TellNeighboursApart)
+{
+	server.neighbours = 300;
+	PlainClient guanyu(server);
+	guanyu.signIn("lv2-guanyu");
+	const auto countValues = [&](const char* request, const char* list, const char* column) {
+		std::set<std::int64_t> values;
+		const engine::Value rows = guanyu.ask(request)[list];
+		for (const engine::Value& row : rows.items()) {
+			values.insert(row[column].integer());
+		}
+		return values.size();
+	};
+	EXPECT_GT(countValues("findBeautyRank", "beautyRankList", "fuckTimes"), 30);
+	EXPECT_GT(countValues("findBeautyRank", "beautyRankList", "beautyId"), 5);
+	EXPECT_GT(countValues("findGodRank", "rankDatas", "activeNum"), 8);
 }
 
 TEST_F(Ranks, ShowAnEmptyTableAfterARefusal)
