@@ -8,6 +8,8 @@
 #include "practice/Server.h"
 #include "practice/Snapshot.h"
 #include "practice/Unlocked.h"
+#include "practice/answers/News.h"
+#include "vtk/em/EMAlertType.h"
 #include "vtk/em/EMDailyMission.h"
 #include "vtk/em/EMFunction.h"
 #include "vtk/em/EMProperties.h"
@@ -165,6 +167,26 @@ int prizeFor(int rank, int bestBefore)
 	return static_cast<int>(std::ceil(30 * std::log(static_cast<double>(bestBefore) / rank)));
 }
 
+// The attacker takes the place of a lord above him if he wins. Both find the duel in their logs.
+bool duel(Player& attacker, Player& defender, double chance, std::int64_t time)
+{
+	constexpr int famous = 10;
+	constexpr int minute = 60;
+	Ladder& ladder = ladderOf(attacker.world);
+	const int own = ladder.rankOf(attacker.id);
+	const int rank = ladder.rankOf(defender.id);
+	const bool won = attacker.server.dice.real() < chance;
+	attacker.of<Duels>().add({defender.id, defender.name, own, won ? rank : own, won, false, time});
+	defender.of<Duels>().add({attacker.id, attacker.name, rank, won ? own : rank, !won, true, time});
+	if (won) {
+		std::swap(ladder.places[own - 1], ladder.places[rank - 1]);
+		if (rank <= famous && time > attacker.server.now() - minute) {
+			celebrate(attacker, {.em_alertType = EMAlertType::PVP_WIN_TOP10, .value = rank});
+		}
+	}
+	return won;
+}
+
 Reply challenge(Player& player, int opponentId, int expectedRank)
 {
 	const auto now = player.server.now();
@@ -174,16 +196,16 @@ Reply challenge(Player& player, int opponentId, int expectedRank)
 	if (player.pvpNextTime > now) {
 		return EMError::INFO_PVP_NEXT_TIME_NOT_YET;
 	}
-	Ladder& ladder = ladderOf(player.world);
+	const Ladder& ladder = ladderOf(player.world);
 	const int own = ladder.rankOf(player.id);
 	const int rank = ladder.rankOf(opponentId);
-	if (rank == 0 || rank != expectedRank || rank > own) {
+	if (rank == 0 || rank != expectedRank || rank >= own) {
 		return EMError::PVP_OPPINFO_OUTOFDATE;
 	}
 	Player& opponent = *player.server.players.withId(opponentId);
 	const Value opponentBefore = listed(opponent, rank);
 	const bool won =
-	    player.server.dice.real() < PubDesignGlobal::pvp_win_rate(player.fightValue(), opponent.fightValue());
+	    duel(player, opponent, PubDesignGlobal::pvp_win_rate(player.fightValue(), opponent.fightValue()), now);
 	++player.pvpTimes;
 	player.pvpNextTime = static_cast<int>(now) + PubDesignGlobal::PVP_NEXT_TIME;
 	player.count(EMDailyMission::PVP);
@@ -192,7 +214,6 @@ Reply challenge(Player& player, int opponentId, int expectedRank)
 	int money = 0;
 	const int bestBefore = player.topPvpRank > 0 ? player.topPvpRank : ladder.last();
 	if (won) {
-		std::swap(ladder.places[own - 1], ladder.places[rank - 1]);
 		if (player.topPvpRank == 0 || rank < player.topPvpRank) {
 			player.topPvpRank = rank;
 			money = prizeFor(rank, bestBefore);
@@ -202,11 +223,54 @@ Reply challenge(Player& player, int opponentId, int expectedRank)
 		player.deliver(rewards);
 		player.deliver({{.em_properties = EMProperties::MONEY, .count = money}});
 	}
-	const int reached = won ? rank : own;
-	player.of<Duels>().add({opponent.id, opponent.name, own, reached, won, false, now});
-	opponent.of<Duels>().add({player.id, player.name, rank, won ? own : rank, !won, true, now});
-	return {{"win", won},         {"rewards", pack(rewards)},  {"money", money},
-	        {"nowRank", reached}, {"lastTopRank", bestBefore}, {"targetPVPRank", Value::list({opponentBefore})}};
+	return {{"win", won},
+	        {"rewards", pack(rewards)},
+	        {"money", money},
+	        {"nowRank", won ? rank : own},
+	        {"lastTopRank", bestBefore},
+	        {"targetPVPRank", Value::list({opponentBefore})}};
+}
+
+// Players without a client challenge those who have one, four times a day.
+struct Challengers {
+	static constexpr int pause = 6 * 60 * 60;
+	std::int64_t nextAt = 0;
+
+	void begin(const World& world) { nextAt = world.server.now() + pause; }
+};
+
+// One of the next lords below him attacks, if he has no client.
+void sendChallenger(Player& lord, std::int64_t time)
+{
+	constexpr int reach = 4;
+	// Even the strongest lord loses now and then. Otherwise whoever is first would never find an opponent again.
+	constexpr double leastChance = 0.25;
+	const Ladder& ladder = ladderOf(lord.world);
+	const auto rank = ladder.rankOf(lord.id) + lord.server.dice.whole(1, reach);
+	if (rank > ladder.last()) {
+		return;
+	}
+	Player& challenger = *lord.server.players.withId(ladder.places[rank - 1]);
+	if (challenger.account.empty()) {
+		const double chance = PubDesignGlobal::pvp_win_rate(challenger.fightValue(), lord.fightValue());
+		duel(challenger, lord, std::max(chance, leastChance), time);
+	}
+}
+
+void sendChallengers(World& world)
+{
+	const std::int64_t now = world.server.now();
+	std::int64_t& nextAt = world.of<Challengers>().nextAt;
+	// Nobody falls further than in a day while the program is closed.
+	constexpr int day = 24 * 60 * 60;
+	nextAt = std::max(nextAt, now - day);
+	for (; nextAt <= now; nextAt += Challengers::pause) {
+		for (Player* const player : world.players()) {
+			if (!player->account.empty() && isUnlocked(*player, EMFunction::pvp)) {
+				sendChallenger(*player, nextAt);
+			}
+		}
+	}
 }
 
 Reply endCooldown(Player& player)
@@ -236,6 +300,7 @@ void rewardRanks(World& world)
 }
 
 const Feature arena([](Answers& answer) {
+	answer.eachSecond(sendChallengers);
 	answer.eachDay(rewardRanks);
 	answer.eachDay([](Player& player) { player.pvpTimes = player.pvpBuyTimes = 0; });
 	answer("loadPvpOpps", loadOpponents);

@@ -1,7 +1,6 @@
 #include "practice/Answers.h"
 #include "practice/Server.h"
 #include "vtk/em/EMChatType.h"
-#include "vtk/em/EMProperties.h"
 
 #include "engine/Text.h"
 
@@ -99,27 +98,20 @@ const Feature chat([](Answers& answer) {
 	// Only the receiver gets the message. The sender's client adds it to the chat by itself.
 	answer("sayToUser", [](Player& player, int userId, std::string text) -> Reply {
 		Player* const other = player.server.players.withId(userId);
-		if (other && isSample(other)) {
+		if (!other || &other->world != &player.world) {
+			return EMError::CHAT_USER_OFF_LINE;
+		}
+		if (isSample(other)) {
 			player.world.of<SmallTalk>().unanswered.push_back({player.id, userId});
 			return {};
 		}
-		if (!other || !other->online()) {
+		if (!other->online()) {
 			return EMError::CHAT_USER_OFF_LINE;
 		}
 		other->push("pushChatMessage", {chatMessage(player, EMChatType::USER, text, userId)});
 		return {};
 	});
 	answer.eachSecond(talk);
-	answer.eachDay([](Player& player) { player.congratulateNum = 0; });
-	// Thanks for the congratulation on news of this id.
-	answer("congratulateNotice", [](Player& player, int) -> Reply {
-		constexpr int mostADay = 20;
-		if (player.congratulateNum > mostADay) {
-			return EMError::CONGRATULATE_TODAY_MAX_TIMES;
-		}
-		++player.congratulateNum;
-		return player.give({{.em_properties = EMProperties::COIN, .count = 1000}});
-	});
 });
 
 } // namespace

@@ -10,6 +10,7 @@
 #include "practice/Snapshot.h"
 #include "practice/answers/Activities.h"
 #include "practice/answers/GuildWars.h"
+#include "practice/answers/News.h"
 #include "practice/answers/StriveDuels.h"
 #include "vtk/em/EMActivity.h"
 #include "vtk/em/EMActivitystage.h"
@@ -245,7 +246,9 @@ void finish(World& world)
 	CityKing& king = world.of<CityKing>();
 	king.places = king.war.places();
 	const StriveGuild& best = king.places.front();
-	announce(world, EMAlertType::GUILD_FIGHT_BE_CHAMPION, best.name + "," + best.user_name_admin);
+	celebrate(*world.server.players.withId(best.user_id_admin), {.em_alertType = EMAlertType::GUILD_FIGHT_BE_CHAMPION,
+	                                                             .name = best.name + "," + best.user_name_admin,
+	                                                             .isNewToHim = true});
 	for (int place = 1; const StriveGuild& guild : king.places) {
 		if (place == 2 || place == 3) {
 			announce(world, EMAlertType::GUILDFIGHT_HUANGCHENG_RESULT_TOP3, guild.name, place);

@@ -6,8 +6,11 @@
 #include "practice/Answers.h"
 #include "practice/Server.h"
 #include "practice/Trade.h"
+#include "practice/answers/News.h"
 #include "vtk/em/EMActivity.h"
+#include "vtk/em/EMAlertType.h"
 #include "vtk/em/EMDailyMission.h"
+#include "vtk/em/EMDropLocation.h"
 #include "vtk/em/EMHeroQuality.h"
 #include "vtk/em/EMProp.h"
 #include "vtk/em/EMProperties.h"
@@ -189,6 +192,18 @@ void countFreeDraw(Player& player, int em_recruit)
 	}
 }
 
+// Everybody hears of the best hero.
+void celebrateHeroes(Player& player, const Goods& drawn)
+{
+	const auto best = std::ranges::max_element(drawn, {}, [](const packed::Item& item) {
+		return item.em_properties == EMProperties::HERO ? item.quality : 0;
+	});
+	if (best != drawn.end() && best->em_properties == EMProperties::HERO && best->quality >= EMHeroQuality::PURPLE) {
+		celebrate(player,
+		          {.em_alertType = EMAlertType::GET_RARE_HERO, .item = *best, .em_dropLocation = EMDropLocation::BAR});
+	}
+}
+
 Reply recruit(Player& player, int em_recruit)
 {
 	if (em_recruit < EMRecruit::COIN_ONE || em_recruit > EMRecruit::MONEY_TEN) {
@@ -216,6 +231,7 @@ Reply recruit(Player& player, int em_recruit)
 	}
 	player.coinRecruitNum += isForCoin && price > 0 ? count : 0;
 	player.recruitTotalMoney += isForCoin ? 0 : price;
+	celebrateHeroes(player, draws.goods);
 	player.count(isForCoin ? EMDailyMission::RECRUITE_COIN : EMDailyMission::RECRUITE_MONEY, count);
 	return reply;
 }
@@ -236,6 +252,7 @@ Reply drawHeroByBless(Player& player, int heroId)
 	Reply reply = player.give(draws.goods);
 	if (!reply.code) {
 		player.drawBlessHeroRecord.add({heroId});
+		celebrateHeroes(player, draws.goods);
 	}
 	return reply;
 }

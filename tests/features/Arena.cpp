@@ -5,6 +5,7 @@
 #include "vtk/em/EMError.h"
 #include "vtk/em/EMReward.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/locale/Refusal.h"
 #include "vtk/packed/Beauty.h"
 #include "vtk/packed/Hero.h"
 #include "vtk/packed/Skill.h"
@@ -12,6 +13,7 @@
 
 #include "host/ZKGameScene.h"
 
+#include "engine/Clock.h"
 #include "engine/Director.h"
 
 #include <algorithm>
@@ -180,6 +182,45 @@ TEST_F(Arena, RewardsRanksAtTheTurnOfTheDay)
 	    << "his missions haven't led him to the arena yet";
 }
 
+// Whoever is first would otherwise never fight again.
+TEST_F(Arena, LetsOthersChallengeThePlayerWhileHeIsAway)
+{
+	visit();
+	PlainClient guanyu(server);
+	guanyu.signIn("lv100-guanyu");
+	practice::Player& first = server.player("lv100-guanyu");
+	for (practice::Player* const lord : first.world.players()) {
+		if (lord->account.empty()) {
+			disarm(*lord);
+		}
+	}
+	const auto rank = [&] { return guanyu.ask("loadMyPvpRank")["rank"].integer(); };
+	for (int duels = 0; duels < 100 && rank() > 1; ++duels) {
+		const Value best = guanyu.ask("loadPvpOpps")["pvpOpps"][1];
+		guanyu.ask("pvpMethodTwo", {best["user_id"], best["rank"]});
+		first.pvpTimes = first.pvpNextTime = 0;
+	}
+	ASSERT_EQ(rank(), 1);
+	EXPECT_EQ(guanyu.ask("pvpMethodTwo", {first.id, 1})["em_error"], EMError::PVP_OPPINFO_OUTOFDATE)
+	    << "he challenges himself";
+
+	constexpr int day = 24 * 60 * 60;
+	const auto attacks = [&] {
+		const Value logs = guanyu.ask("loadPvpLog")["pvpLogs"];
+		return std::ranges::count_if(logs.items(), [](const Value& log) { return log["beAttacked"].flag(); });
+	};
+	for (int days = 0; days < 30 && rank() == 1; ++days) {
+		engine::deviceClock().advance(day);
+		wait(1.5);
+		EXPECT_GE(attacks(), 4);
+	}
+	EXPECT_GT(rank(), 1);
+	EXPECT_LE(rank(), 10);
+	const Value logs = guanyu.ask("loadPvpLog")["pvpLogs"];
+	EXPECT_EQ(logs[1]["user_id"], first.id);
+	EXPECT_GT(logs[1]["time"].integer(), server.now() - day);
+}
+
 TEST_F(Arena, FightsOnceIfTheConnectionIsLost)
 {
 	visit();
@@ -238,5 +279,25 @@ TEST_F(Arena, SellsAFewThingsADayForHonour)
 	lord.pvpPoint = 79;
 	wait(0.5);
 	EXPECT_EQ(text("ScrollView_Items/T_Text_Number"), LocaleGlobal::dailyLeftBuyTimes(5));
+	expectSameRecords();
+}
+
+TEST_F(Arena, OffersNewThingsAfterYesterdaysWereRefused)
+{
+	play("lv20");
+	practice::Player& lord = server.player("lv20");
+	lord.pvpPoint = 200;
+	open("ArenaShopLayer");
+	wait(0.5);
+	engine::deviceClock().advance(24 * 60 * 60);
+	wait(0.5);
+	const std::string yesterday = text("T_Text_NameDetail");
+	tap("Btn_Reward");
+	EXPECT_EQ(toast(), refusalText(EMError::PARAM_ERROR));
+	wait(0.5);
+	EXPECT_NE(text("T_Text_NameDetail"), yesterday);
+	tap("Btn_Reward");
+	wait(0.5);
+	EXPECT_EQ(lord.pvpPoint, 120);
 	expectSameRecords();
 }

@@ -1,9 +1,11 @@
 #include "kq/interact/InteractUser.h"
+#include "practice/answers/News.h"
 #include "tests/PlainClient.h"
 #include "tests/Play.h"
 #include "vtk/em/EMAlertType.h"
 #include "vtk/em/EMChatType.h"
 #include "vtk/em/EMError.h"
+#include "vtk/em/EMReward.h"
 #include "vtk/locale/LocaleEMError.h"
 #include "vtk/locale/LocaleGlobal.h"
 
@@ -158,25 +160,49 @@ TEST_F(Chat, SortsMessagesIntoItsLists)
 	EXPECT_EQ(toast(), LocaleGlobal::noSayObj);
 }
 
-TEST_F(Chat, OffersToCongratulateAndToHelp)
+TEST_F(Chat, OffersToCongratulateOthersOnce)
 {
 	practice::Player& player = server.player("lv40");
+	practice::Player& rival = server.player("lv40-guanyu");
 	const int coin = player.coin;
-	const auto announce = [this](int em_alertType, int value, int is_important) {
-		server.push("pushAlerts", {em_alertType, "关羽", value, 0, 0, 0, 0, is_important});
-		wait(0.3);
-	};
-	announce(EMAlertType::NOTICE, 0, 1000);
+	practice::celebrate(rival, {.em_alertType = EMAlertType::PVP_WIN_TOP10, .value = 3});
+	wait(0.3);
 	openChat();
-	EXPECT_EQ(last(world), "[系统通知]关羽");
+	EXPECT_EQ(last(world), "[系统通知]" + rival.name + "在竞技场大获全胜，名次升至第3");
 	tap("Panel_Chat/Btn_Congratulate");
 	wait(0.3);
 	EXPECT_EQ(player.coin, coin + 1000);
 	EXPECT_FALSE(exists("Panel_Chat/Btn_Congratulate"));
-	announce(EMAlertType::NOTICE, 0, 1000);
-	EXPECT_FALSE(exists("Panel_Chat/Btn_Congratulate")) << "the player has congratulated";
+	ASSERT_FALSE(rival.mails.empty());
+	EXPECT_EQ(rival.mails.back().em_reward, EMReward::BE_CONGRATULATE);
+	EXPECT_EQ(rival.mails.back().description, player.name);
 
-	announce(EMAlertType::FRIENDINVITATE_SEARCHTEAM, server.player("lv40-guanyu").id, 0);
+	// Other clients could send any number.
+	practice::celebrate(player, {.em_alertType = EMAlertType::PVP_WIN_TOP10, .value = 2});
+	const auto congratulate = [this](int id) { return guanyu.ask("congratulateNotice", {id})["em_error"]; };
+	EXPECT_EQ(congratulate(1000), EMError::CONGRATULATE_NOT_TO_MYSELF);
+	EXPECT_EQ(congratulate(1001), EMError::SUCCESS);
+	EXPECT_EQ(congratulate(1001), EMError::CONGRATULATE_IN_SAME);
+	EXPECT_EQ(congratulate(1002), EMError::CONGRATULATE_NOT_EXIST);
+}
+
+TEST_F(Chat, BringsNewsOfTheLuckOfOthers)
+{
+	openChat();
+	wait(1);
+	engine::deviceClock().advance(10 * 60);
+	wait(1.5);
+	EXPECT_NE(last(world).find("获得了武将"), std::string::npos) << last(world);
+	EXPECT_TRUE(exists("Panel_Chat/Btn_Congratulate"));
+}
+
+TEST_F(Chat, OffersToHelp)
+{
+	practice::Player& player = server.player("lv40");
+	openChat();
+	server.push("pushAlerts",
+	            {EMAlertType::FRIENDINVITATE_SEARCHTEAM, "关羽", 0, 0, 0, 0, server.player("lv40-guanyu").id, 0});
+	wait(0.3);
 	tap("T_Btn_ChannelGuild");
 	player.helpSearchNum = 20;
 	wait(0.3);
