@@ -1,5 +1,6 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/util/SceneManager.h"
+#include "practice/answers/News.h"
 #include "tests/Play.h"
 #include "vtk/em/EMAlertType.h"
 #include "vtk/em/EMError.h"
@@ -56,8 +57,10 @@ TEST_F(Banners, LetThePlayerCongratulate)
 	practice::Player& player = server.player("lv10");
 	player.congratulateNum = 20;
 	const int coin = player.coin;
-	announce("关羽", 1000);
-	announce("张飞", 1001);
+	practice::Player& neighbour = *player.world.players().front();
+	for (const char* const name : {"关羽", "张飞"}) {
+		practice::celebrate(neighbour, {.em_alertType = EMAlertType::NOTICE, .name = name});
+	}
 	wait(0.2);
 	tap("Btn_Congratulate");
 	EXPECT_FALSE(exists("Btn_Congratulate"));
