@@ -16,7 +16,7 @@ const TourStop arena([](Tour& tour) {
 	tour.wait(0.5);
 	tour.tap("T_Btn_Challenge_4");
 	tour.waitForScene("ScenePvpFight");
-	tour.wait(5);
+	tour.wait(2);
 	tour.picture("ScenePvpFight");
 	tour.waitFor("MissionResultLayer", 300);
 	tour.wait(3);
