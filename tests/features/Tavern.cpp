@@ -4,6 +4,7 @@
 #include "kq/interact/Activities.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/model/PubModel.h"
+#include "practice/Messages.h"
 #include "practice/answers/Activities.h"
 #include "tests/Play.h"
 #include "vtk/em/EMActivity.h"
@@ -210,14 +211,22 @@ TEST_F(Tavern, BlessesWhoHasSpentMuch)
 TEST_F(Tavern, ALostConnectionLosesNoHero)
 {
 	visit("lv20");
-	server.onAnswer = [this](const auto&, const auto&) { server.disconnectClients(); };
+	constexpr int hero = PubDesignGlobal::FIRST_MONEY_RECRUIT_HERO_ID;
+	std::ranges::find(player->heroes, hero, &packed::Hero::id)->owned = 0;
+	wait(0.3);
+	server.onAnswer = [this](const Message& request, const engine::Value&) {
+		if (request.name == "recruit") {
+			server.disconnectClients();
+		}
+	};
 	tap(moneyOne);
 	wait(0.5);
 	server.onAnswer = nullptr;
 	goOn("lv20");
-	wait(1);
-	EXPECT_TRUE(owns(PubDesignGlobal::FIRST_MONEY_RECRUIT_HERO_ID));
-	EXPECT_TRUE(InteractUser::getInstance().getLevelHeroDMById(PubDesignGlobal::FIRST_MONEY_RECRUIT_HERO_ID));
+	EXPECT_TRUE(owns(hero));
+	ASSERT_TRUE(waitFor("Panel_Btn_Container"));
+	EXPECT_EQ(watch(), 1) << "the player meets him all the same";
+	EXPECT_EQ(server.asked("recruit"), 1);
 	expectSameRecords();
 }
 

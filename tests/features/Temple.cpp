@@ -1,3 +1,4 @@
+#include "practice/Messages.h"
 #include "practice/Player.h"
 #include "tests/Play.h"
 #include "vtk/locale/LocaleGlobal.h"
@@ -107,7 +108,11 @@ TEST_F(Temple, TurnsVictoriesIntoRelationsAndSouls)
 	player->styleSoul = 3000;
 	wait(5);
 	EXPECT_FALSE(exists("T_Text_GainDetail"));
-	server.onAnswer = [this](const auto&, const auto&) { server.disconnectClients(); };
+	server.onAnswer = [this](const Message& request, const engine::Value&) {
+		if (request.name == "exchangeStyleHero") {
+			server.disconnectClients();
+		}
+	};
 	tap("T_ScrollView_Icon/Btn_Reward");
 	wait(0.5);
 	server.onAnswer = nullptr;

@@ -1,4 +1,5 @@
 #include "kq/interact/InteractUser.h"
+#include "practice/Messages.h"
 #include "tests/Play.h"
 #include "vtk/em/EMError.h"
 #include "vtk/em/EMProp.h"
@@ -137,10 +138,14 @@ TEST_F(Wheel, ShowsWhatTheServerHasAfterARefusalOrALostAnswer)
 	wait(0.5);
 
 	// New prizes, and then all of them: both answers are lost.
-	const auto loseAnswer = [this](const char* button) {
-		server.onAnswer = [this](const auto&, const auto&) { server.disconnectClients(); };
+	const auto loseAnswer = [this](const char* button, std::string_view name) {
+		server.onAnswer = [this, name](const Message& request, const engine::Value&) {
+			if (request.name == name) {
+				server.disconnectClients();
+			}
+		};
 		tap(button);
-		if (button == std::string("T_Btn_All")) {
+		if (!question().empty()) {
 			agree();
 		}
 		wait(0.5);
@@ -151,9 +156,9 @@ TEST_F(Wheel, ShowsWhatTheServerHasAfterARefusalOrALostAnswer)
 	lord.trade({}, {{.em_properties = EMProperties::PROP, .id = EMProp::SHUA_XIN_ORDER, .count = 1}});
 	wait(0.5);
 	EXPECT_TRUE(isTaken(1));
-	loseAnswer("T_Btn_Refresh");
+	loseAnswer("T_Btn_Refresh", "flushTurnTableDatas");
 	EXPECT_FALSE(isTaken(1));
-	loseAnswer("T_Btn_All");
+	loseAnswer("T_Btn_All", "startTurnTableUseTenTimes");
 	EXPECT_TRUE(isTaken(1));
 	EXPECT_TRUE(exists("LayoutUi_GettingThings")) << "the player sees what he has paid for";
 }

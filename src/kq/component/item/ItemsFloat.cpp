@@ -1,12 +1,14 @@
 #include "kq/component/item/ItemsFloat.h"
 
 #include "kq/component/dialog/ShowNewHeroLayer.h"
+#include "kq/component/dialog/TipCommon.h"
 #include "kq/component/frame/Unit.h"
 #include "kq/component/frame/Windows.h"
 #include "kq/component/item/ItemDrop.h"
 #include "kq/model/SoundManager.h"
 #include "kq/util/Quality.h"
 #include "kq/util/SceneManager.h"
+#include "vtk/locale/LocaleGlobal.h"
 
 #include "engine/Actions.h"
 #include "engine/Scheduler.h"
@@ -111,5 +113,8 @@ void floatRewards(const std::vector<ItemVO>& items)
 void floatRewards(const engine::Value& rewards, const std::vector<ItemVO>& expected)
 {
 	const std::vector<ItemVO> items = Rewards::decode(rewards);
+	if (items.empty() && expected.empty()) {
+		return showCommonTip(LocaleGlobal::tipGet);
+	}
 	floatRewards(items.empty() ? expected : items);
 }

@@ -11,5 +11,5 @@
 void floatRewards(const engine::Value& rewards);
 void floatRewards(const std::vector<ItemVO>& items);
 // For requests that outlast a lost connection (see Answer::changes): without a reply, there are no rewards in it, and
-// the player sees the expected ones.
+// the player sees the expected ones. If these aren't known either, he only learns that he has got something.
 void floatRewards(const engine::Value& rewards, const std::vector<ItemVO>& expected);

@@ -1,7 +1,6 @@
 // The funds and the month card, which pay something every day.
 
 #include "kq/component/claim/ClaimButton.h"
-#include "kq/component/dialog/TipCommon.h"
 #include "kq/component/frame/Windows.h"
 #include "kq/component/item/Costs.h"
 #include "kq/component/item/ItemDrop.h"
@@ -53,11 +52,7 @@ int stateOf(int sequence)
 
 void tellGain(const Event& reply)
 {
-	if (Rewards::decode(reply["rewards"]).empty()) {
-		showCommonTip(LocaleGlobal::tipGet);
-	} else {
-		floatRewards(reply["rewards"]);
-	}
+	floatRewards(reply["rewards"], {});
 }
 
 // The fund that players buy for yuanbao, and the one for real money.

@@ -276,7 +276,7 @@ void BeautyLingeringLayer::askForTime(const std::vector<int>& chosen)
 void BeautyLingeringLayer::collect()
 {
 	ask(InteractBeauty::getInstance().updateSlimTime(currentRoom),
-	    {.onSuccess = [](const Event& reply) { floatRewards(reply["rewards"]); },
+	    {.onSuccess = [](const Event& reply) { floatRewards(reply["rewards"], {}); },
 	     .refusal = Refusal::Silence,
 	     .changes = &User::beauty_slimHouse,
 	     .showsSpinner = false});

@@ -43,6 +43,7 @@
 #include <algorithm>
 #include <array>
 #include <cstdint>
+#include <map>
 #include <memory>
 #include <string>
 #include <vector>
@@ -109,6 +110,17 @@ int getTodayLeftTimes()
 {
 	return static_cast<int>(Utils::calAddRigtLevelAndnum(EmVipRight::coin_recruit_num).current.times -
 	                        record().coinRecruitNum.number());
+}
+
+std::vector<ItemVO> heroesSince(const std::map<int, HeroPtr>& before)
+{
+	std::vector<ItemVO> heroes;
+	for (const auto& [index, hero] : InteractUser::getInstance().getAllLevelHeroDMs().owned) {
+		if (!before.contains(index)) {
+			heroes.push_back(ItemVO({.em_properties = EMProperties::HERO, .id = hero->id}));
+		}
+	}
+	return heroes;
 }
 
 // New heroes join the team where it has free slots, first as main heroes, then as partners.
@@ -328,14 +340,25 @@ void RecruitShopLayer::reqRecruit(const Draw& draw)
 
 void RecruitShopLayer::send(const Draw& draw)
 {
-	ask(
-	    InteractHero::getInstance().recruit(draw.em_recruit),
-	    [this, &draw](const Event& reply) {
-		    const std::vector<ItemVO> items = Rewards::decode(reply["rewards"]);
-		    placeHeroes(items);
-		    showRewards(draw, items);
-	    },
-	    Refusal::Dialog);
+	const auto show = [this, &draw,
+	                   before = InteractUser::getInstance().getAllLevelHeroDMs().owned](const Event& reply) {
+		std::vector<ItemVO> items = Rewards::decode(reply["rewards"]);
+		if (items.empty()) {
+			// The answer was lost. Of what it has brought, the record only tells the heroes.
+			items = heroesSince(before);
+			showCommonTip("招募所得已放入背包");
+		}
+		placeHeroes(items);
+		if (!items.empty()) {
+			showRewards(draw, items);
+		}
+	};
+	// Each draw changes one of these.
+	const auto paid = [](const User& user) {
+		return engine::Value::list({user.coin, user.money, user.heroGet1Time, user.heroGet2Time});
+	};
+	ask(InteractHero::getInstance().recruit(draw.em_recruit),
+	    {.onSuccess = show, .refusal = Refusal::Dialog, .changes = paid});
 }
 
 void RecruitShopLayer::showRewards(const Draw& draw, const std::vector<ItemVO>& items)
