@@ -48,6 +48,7 @@ TEST_F(Merchants, SellEachOfferOnceAndLeave)
 	wait(9);
 	tap("btnSuperMerchant");
 	wait(2);
+	EXPECT_TRUE(exists("SuperShopLayer"));
 	EXPECT_EQ(text("T_Text_Times").substr(0, 4), "1:59");
 	const int coin = player->coin = 1000000;
 	const int money = player->money = 1000;
@@ -79,8 +80,7 @@ TEST_F(Merchants, SellEachOfferOnceAndLeave)
 
 	engine::deviceClock().advance(2 * hour);
 	wait(2);
-	EXPECT_TRUE(shown("T_Btn_Seek"));
-	EXPECT_FALSE(shown("T_UnitContainer"));
+	EXPECT_FALSE(exists("SuperShopLayer")) << "his tab leaves with him";
 	tap("T_Btn_Back");
 	wait(2);
 	EXPECT_FALSE(shown("btnSuperMerchant"));
