@@ -4,6 +4,7 @@
 #include "host/ZKEnum.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 namespace {
@@ -14,10 +15,10 @@ bool leads(const Fighter& fighter)
 	return fighter.rank == Warrior::Rank::Lord || fighter.isBuilding();
 }
 
-// Whether the player wins. Nothing if nobody has won after a minute.
+// Whether the player wins. Nothing if it takes too long to watch.
 std::optional<bool> winsWith(const FightPlan& plan, std::uint64_t seed)
 {
-	constexpr int longest = 60;
+	constexpr int longest = 40;
 	Fight fight(plan, seed);
 	fight.setAutomatic(true);
 	for (int second = 0; second < longest; ++second) {
@@ -30,17 +31,15 @@ std::optional<bool> winsWith(const FightPlan& plan, std::uint64_t seed)
 	return std::nullopt;
 }
 
-// Most duels end by themselves as the server has decided. Otherwise the winner gets as much luck as he needs.
+// Most duels end by themselves as the server has decided. Otherwise the winner gets about as much luck as he needs. The
+// steps grow, so that the greatest upset is found after a few trials, which together take less than a frame.
 FightPlan withLuck(FightPlan plan, std::uint64_t seed)
 {
-	constexpr double more = 1.2;
-	constexpr double most = 1e6;
-	if (const auto outcome = std::exchange(plan.outcome, std::nullopt)) {
-		double luck = 1;
-		while (winsWith(plan, seed) != outcome && luck < most) {
-			luck *= more;
-			plan.luck = *outcome ? luck : 1 / luck;
-		}
+	constexpr double step = 1.2;
+	constexpr int mostTrials = 16;
+	const auto outcome = std::exchange(plan.outcome, std::nullopt);
+	for (int trial = 1; outcome && trial <= mostTrials && winsWith(plan, seed) != outcome; ++trial) {
+		plan.luck *= std::pow(step, *outcome ? trial : -trial);
 	}
 	return plan;
 }

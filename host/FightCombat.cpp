@@ -169,7 +169,8 @@ void FightCombat::hit(const Fighter& attacker, Fighter& target)
 		events.push_back({Kind::Missed, target.id, attacker.id});
 		return;
 	}
-	const double damage = std::max(1.0, std::floor(damageTo(target, blow.damage)));
+	const double hurtRate = target.rank == Rank::Hero ? plan.partnerHurtRate : 1;
+	const double damage = std::max(1.0, std::floor(blow.damage / hurtRate)) * luckAgainst(target);
 	events.push_back({Kind::Hit, target.id, attacker.id, damage, blow.isCritical});
 	if (target.endures) {
 		return;
@@ -194,11 +195,7 @@ void FightCombat::stun(Fighter& fighter)
 	}
 }
 
-double FightCombat::damageTo(const Fighter& target, double damage)
+double FightCombat::luckAgainst(const Fighter& target) const
 {
-	switch (target.rank) {
-	case Rank::Lord: return target.isOwn ? damage / plan.luck : damage * plan.luck;
-	case Rank::Hero: return damage / plan.partnerHurtRate;
-	default: return damage;
-	}
+	return target.rank != Rank::Lord ? 1 : target.isOwn ? 1 / plan.luck : plan.luck;
 }

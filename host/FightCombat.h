@@ -58,7 +58,7 @@ private:
 	void land(Fighter& fighter);
 	void hit(const Fighter& attacker, Fighter& target);
 	void stun(Fighter& fighter);
-	double damageTo(const Fighter& target, double damage);
+	double luckAgainst(const Fighter& target) const;
 
 	const FightPlan& plan;
 	engine::Random dice;

@@ -280,7 +280,8 @@ TEST_F(Fights, ReachTheEndThatAReplayHas)
 	} duels[] = {
 	    {1.0 / 60, true, 1, 8, 0.99, 1}, {0.5, true, 8, 20, 0.6, 0.95}, {1, true, 15, 40, 0.01, 0.6},
 	    {1, false, 15, 40, 0.01, 0.6},   {2, false, 8, 20, 0.6, 0.95},  {60, false, 1, 8, 0.99, 1},
-	    {0.5, false, 10, 60, 0.01, 0.6}, {2, true, 10, 60, 0.01, 0.6},  {60, true, 1, 60, 0.01, 1},
+	    {0.5, false, 10, 40, 0.01, 0.8}, {2, true, 10, 40, 0.01, 0.8},  {60, true, 1, 40, 0.01, 1},
+	    {1e4, true, 1, 40, 0, 1},
 	};
 	for (const auto& duel : duels) {
 		SCOPED_TRACE(std::to_string(duel.strength) + (duel.wins ? " won" : " lost"));
