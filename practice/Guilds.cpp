@@ -129,7 +129,8 @@ void Guilds::begin(World& world)
 	std::ranges::stable_sort(neighbours, std::greater(), &Player::level);
 	constexpr std::size_t usualSize = 10;
 	const std::size_t guilds = neighbours.size() < 4 ? 0 : std::max<std::size_t>(2, neighbours.size() / usualSize);
-	constexpr int highest = 8;
+	// They are young, and grow from now on.
+	constexpr int highest = 3;
 	for (std::size_t place = 0; place < guilds; ++place) {
 		Guild& guild = foundGuild(*neighbours[place], nameOf(place));
 		develop(guild, highest - static_cast<int>(place * highest / guilds));

@@ -1,7 +1,11 @@
 #include "practice/Judge.h"
 
+#include "kq/dm/EquipDM.h"
+#include "kq/model/PubModel.h"
 #include "practice/Server.h"
+#include "vtk/em/EMProperties.h"
 #include "vtk/packed/Item.h"
+#include "vtk/packed/Slot.h"
 
 #include <algorithm>
 #include <utility>
@@ -33,7 +37,30 @@ bool wereDropped(const Goods& items, Goods drops)
 	});
 }
 
+// The best piece of this kind (EMEquip) that the player wears or carries. Better ones have higher ids.
+int bestPieceOf(const Player& player, int em_equip)
+{
+	int best = 0;
+	const auto look = [&](const packed::Slot& slot) {
+		const auto row = slot.em_properties == EMProperties::EQUIP ? player.design().getEquip(slot.id) : nullptr;
+		best = row && number(row->em_equip) == em_equip ? std::max(best, slot.id) : best;
+	};
+	std::ranges::for_each(player.usedEquips, look);
+	std::ranges::for_each(player.items, look);
+	return best;
+}
+
 } // namespace
+
+Goods lootOf(const Player& player, const Rows<DropDM>& drops)
+{
+	Goods loot = rollDrops(drops, player.server.dice);
+	std::erase_if(loot, [&player](const packed::Item& item) {
+		const auto row = item.em_properties == EMProperties::EQUIP ? player.design().getEquip(item.id) : nullptr;
+		return row && item.id <= bestPieceOf(player, number(row->em_equip));
+	});
+	return loot;
+}
 
 Reply beginFight(Player& player, FightRecord::Key key, const Goods& price, Goods drops)
 {

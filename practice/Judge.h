@@ -24,6 +24,9 @@ struct FightResult {
 	engine::Value pickedUp;
 };
 
+// What a fight brings the player of these drops. Equipment that isn't better than his own stays away, because nothing
+// would take it from his bag.
+Goods lootOf(const Player& player, const Rows<DropDM>& drops);
 // Replies with the drops. The player keeps those that he picks up.
 Reply beginFight(Player& player, FightRecord::Key key, const Goods& price, Goods drops);
 // Gives the player what he has picked up. `settle` does the rest, once for each fight, and returns the other values of

@@ -211,7 +211,7 @@ bool Trade::add(const packed::Item& gain)
 	}
 }
 
-// Enough fragments become the hero.
+// Enough fragments become the hero, and as many again what he becomes whenever he is recruited once more.
 void Trade::completeHero(const packed::Item& fragments)
 {
 	const auto row = fragments.em_properties == EMProperties::HERO_FRAGMENT ? design.getHero(fragments.id) : nullptr;
@@ -225,6 +225,8 @@ void Trade::completeHero(const packed::Item& fragments)
 		hero.fragments -= needed;
 		hero.em_heroQuality = quality;
 		hero.owned = 1;
+	} else if (hero.fragments >= needed && get(propsFor(*row)) == EMError::SUCCESS) {
+		withId(player.heroes, fragments.id).fragments -= needed;
 	}
 }
 

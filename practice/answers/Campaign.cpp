@@ -51,7 +51,7 @@ Reply sweep(Player& player, const LevelDM& stage, int stars, int requiredLevel, 
 	Goods all;
 	Value rewardsList = Value::list();
 	for (int fight = 0; fight < times; ++fight) {
-		const Goods drops = rollDrops(stage.drops, player.server.dice);
+		const Goods drops = lootOf(player, stage.drops);
 		all.insert(all.end(), drops.begin(), drops.end());
 		rewardsList.append(pack(drops));
 	}

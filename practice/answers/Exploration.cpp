@@ -83,9 +83,12 @@ packed::Item material(const Player& player, engine::Random& dice)
 	return prop(first + kind, 3);
 }
 
-// Pays the energy for a search.
-Reply search(Player& player, const Goods& found)
+// Pays the energy for a search, whose findings are doubled during an activity.
+Reply search(Player& player, Goods found)
 {
+	for (packed::Item& item : found) {
+		item.count *= isRunning(player.server, EMActivity::SEARCH_DOUBLE_REWARD) ? 2 : 1;
+	}
 	Reply reply = player.give(found, {{.em_properties = EMProperties::ENERGY, .count = Design::SEARCH_ENERGY_COST}});
 	if (!reply.code) {
 		player.count(EMDailyMission::EXPLORE);
@@ -97,12 +100,11 @@ Reply doSearch(Player& player)
 {
 	engine::Random& dice = player.server.dice;
 	Goods found = findings(player);
-	const bool isDouble = isRunning(player.server, EMActivity::SEARCH_DOUBLE_REWARD) ||
-	                      dice.real() < PubDesign::SEARCH_REWARD_DOUBLE_RATE;
+	const bool isDouble = dice.real() < PubDesign::SEARCH_REWARD_DOUBLE_RATE;
 	for (packed::Item& item : found) {
 		item.count *= isDouble ? 2 : 1;
 	}
-	Reply reply = search(player, found);
+	Reply reply = search(player, std::move(found));
 	reply.values.set("tip_id", dice.whole(1, player.design().getAllCreatureTips().size()));
 	reply.values.set("isDouble", isDouble);
 	return reply;

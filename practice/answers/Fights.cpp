@@ -117,7 +117,7 @@ Reply startStage(Player& player, const LevelDM& stage, FightRecord::Key key)
 		return EMError::NOT_ENOUGH_LEVEL;
 	}
 	return beginFight(player, std::move(key), {{.em_properties = EMProperties::LIFE, .count = number(stage.life)}},
-	                  rollDrops(stage.drops, player.server.dice));
+	                  lootOf(player, stage.drops));
 }
 
 Reply startPve(Player& player, int id)

@@ -79,23 +79,53 @@ Reply donateMoney(Player& player, int money)
 
 // Buildings
 
-Reply upgrade(Player& player, int Guild::*level, double (*cost)(double level), int em_guildLog)
+struct Building {
+	int Guild::*level;
+	double (*cost)(double level);
+	int em_guildLog;
+};
+
+constexpr Building petHouse{&Guild::petHouseLevel, PubDesignGlobal::guild_upgrade_pet_house_wealth_cost,
+                            EMGuildLog::UPGRADE_PET_HOUSE};
+constexpr Building temple{&Guild::templeLevel, PubDesignGlobal::guild_upgrade_temple_wealth_cost,
+                          EMGuildLog::UPGRADE_WUXUE};
+constexpr Building shop{&Guild::shopLevel, PubDesignGlobal::guild_upgrade_shop_wealth_cost, EMGuildLog::UPGRADE_SHOP};
+
+int upgrade(const Player& president, const Building& building)
 {
-	Guild* const guild = guildOf(player);
-	if (!guild || player.membership.guildJob != EMGuildMemberJob::president) {
+	Guild* const guild = guildOf(president);
+	if (!guild || president.membership.guildJob != EMGuildMemberJob::president) {
 		return EMError::GUILD_NOT_ADMIN;
 	}
-	const int wealth = static_cast<int>(cost(guild->*level));
-	if (guild->*level >= guild->level()) {
+	int& level = guild->*building.level;
+	const int wealth = static_cast<int>(building.cost(level));
+	if (level >= guild->level()) {
 		return EMError::GUILD_LEVEL_NOT_ENOUGH;
 	}
 	if (guild->wealth < wealth) {
 		return EMError::NOT_ENOUGH_GUILD_WEALTH;
 	}
 	guild->wealth -= wealth;
-	++(guild->*level);
-	guild->note(em_guildLog, player);
-	return {};
+	++level;
+	guild->note(building.em_guildLog, president);
+	return EMError::SUCCESS;
+}
+
+// Members without a client donate every day, and presidents without one build whatever their guild can pay.
+void grow(const World& world, Guild& guild)
+{
+	constexpr int givenAtEachLevel = 6;
+	for (const Player* member : membersOf(world, guild.id)) {
+		const int given = member->account.empty() ? givenAtEachLevel * member->level : 0;
+		guild.exp += given;
+		guild.wealth += given;
+		guild.vitality += given;
+	}
+	const Player& president = presidentOf(world, guild);
+	for (const Building& building : {shop, temple, petHouse}) {
+		while (president.account.empty() && upgrade(president, building) == EMError::SUCCESS) {
+		}
+	}
 }
 
 // The beast
@@ -238,6 +268,7 @@ Reply buy(Player& player, int shopKey, int number)
 const Feature buildings([](Answers& answer) {
 	answer.eachDay([](World& world) {
 		for (Guild& guild : world.of<Guilds>().all) {
+			grow(world, guild);
 			guild.renewStock(world.server.design());
 		}
 	});
@@ -254,18 +285,9 @@ const Feature buildings([](Answers& answer) {
 	answer("donateCoin", donateCoin);
 	answer("donateMoney", donateMoney);
 
-	answer("upgradePetHouse", [](Player& player) {
-		return upgrade(player, &Guild::petHouseLevel, PubDesignGlobal::guild_upgrade_pet_house_wealth_cost,
-		               EMGuildLog::UPGRADE_PET_HOUSE);
-	});
-	answer("upgradeTemple", [](Player& player) {
-		return upgrade(player, &Guild::templeLevel, PubDesignGlobal::guild_upgrade_temple_wealth_cost,
-		               EMGuildLog::UPGRADE_WUXUE);
-	});
-	answer("upgradeShop", [](Player& player) {
-		return upgrade(player, &Guild::shopLevel, PubDesignGlobal::guild_upgrade_shop_wealth_cost,
-		               EMGuildLog::UPGRADE_SHOP);
-	});
+	answer("upgradePetHouse", [](Player& player) -> Reply { return upgrade(player, petHouse); });
+	answer("upgradeTemple", [](Player& player) -> Reply { return upgrade(player, temple); });
+	answer("upgradeShop", [](Player& player) -> Reply { return upgrade(player, shop); });
 
 	answer("trainPet", train);
 	answer("startGuildPet", fightBeast);

@@ -70,7 +70,7 @@ std::vector<HonourOffer> offersFor(const Player& player)
 	        starSoulsOfToday(player),
 	        {104, prop(EMProp::BEAUTY_BREAK_NVWASHI, 5), 150, 2},
 	        {105, prop(EMProp::ZHONGJI_SKILLBOOK, 5), 400, 1},
-	        {106, prop(EMProp::TI_LI_DAN, 1), 250, 1},
+	        {106, prop(EMProp::TI_LI_DAN, 8), 250, 1},
 	        {107, prop(EMProp::EQUIP_BREAK_QIANGHUASHI, 50), 100, 4},
 	        {108, prop(EMProp::SAO_DANG_QUAN, 10), 200},
 	        {109, {.em_properties = EMProperties::COIN, .count = 20000}, 100},

@@ -133,7 +133,7 @@ Reply openChest(Player& player, int chest)
 	const auto vip = player.design().getVip(player.vip);
 	const int times = vip && isChestDoubled(*vip, chest) ? 2 : 1;
 	return player.claim(state->state, player.gcldDailyData.city > 3 * chest,
-	                    {{.em_properties = EMProperties::MONEY, .count = 5 * chest * times},
+	                    {{.em_properties = EMProperties::MONEY, .count = 4 * chest * times},
 	                     {.em_properties = EMProperties::COIN, .count = 5000 * chest * times}});
 }
 

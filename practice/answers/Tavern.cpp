@@ -66,10 +66,10 @@ const Table forMoney{
     0.6,
     &HeroInfoDM::recruit_super_weight,
     Design::FIRST_MONEY_RECRUIT_HERO_ID,
-    {{{EMProperties::PROP, EMProp::EQUIP_BREAK_QIANGHUASHI, EMProp::EQUIP_BREAK_QIANGHUASHI, 200},
-      {EMProperties::PROP, EMProp::HERO_BREAK_JIN_ZHAN_PHYSICS, EMProp::HERO_BREAK_YUAN_CHENG_MAGIC, 45},
+    {{{EMProperties::PROP, EMProp::EQUIP_BREAK_QIANGHUASHI, EMProp::EQUIP_BREAK_QIANGHUASHI, 750},
+      {EMProperties::PROP, EMProp::HERO_BREAK_JIN_ZHAN_PHYSICS, EMProp::HERO_BREAK_YUAN_CHENG_MAGIC, 150},
       {EMProperties::PROP, EMProp::HERO_STAR_JIN_ZHAN_PHYSICS, EMProp::HERO_STAR_YUAN_CHENG_MAGIC, 15},
-      {EMProperties::PROP, EMProp::BEAUTY_BREAK_NVWASHI, EMProp::BEAUTY_BREAK_NVWASHI, 15}}}};
+      {EMProperties::PROP, EMProp::BEAUTY_BREAK_NVWASHI, EMProp::BEAUTY_BREAK_NVWASHI, 50}}}};
 
 // Null if no activity of this kind (EMActivity) runs.
 std::shared_ptr<ActivityDM> findActivity(const Server& server, int em_activity)

@@ -172,10 +172,10 @@ TEST_F(Arena, RewardsRanksAtTheTurnOfTheDay)
 	const practice::Mail& mail = player->mails.back();
 	EXPECT_EQ(mail.em_reward, EMReward::PVP_RANK);
 	ASSERT_EQ(mail.goods.size(), 2);
-	EXPECT_EQ(mail.goods[0].count, 80);
+	EXPECT_EQ(mail.goods[0].count, 65);
 	EXPECT_EQ(mail.goods[1].count, 1200);
 	EXPECT_EQ(text("T_Value_Residual"), "5");
-	EXPECT_EQ(text("T_Text_RMB"), "80");
+	EXPECT_EQ(text("T_Text_RMB"), "65");
 	EXPECT_EQ(std::ranges::count(server.player("lv2-newcomer").mails, static_cast<int>(EMReward::PVP_RANK),
 	                             &practice::Mail::em_reward),
 	          0)
