@@ -17,7 +17,7 @@ from design.beauties import BEAUTIES  # noqa: E402
 from design.campaign import CHAPTERS, FEATURES, FOLLOWERS, GUIDES  # noqa: E402
 from design.elves import ELVES  # noqa: E402
 from design.heroes import HEROES  # noqa: E402
-from design.strength import suggested_fight_value  # noqa: E402
+from design.strength import boss_fight_value, elite_fight_value, suggested_fight_value  # noqa: E402
 from design.temple import HALLS  # noqa: E402
 
 
@@ -272,7 +272,7 @@ def chapter(id, name, area, hero, stages):
     specials = [[metal, pills[0]], [cloth, gem | {"rate": 0.5}], [metal, book], [cloth, wear | {"rate": 0.3}],
                 [cloth, pills[1]]]
     chests = {f"stardrops{star}": [
-        drop(THING.MONEY, 20 * star), drop(THING.COIN, 3000 * id * star),
+        drop(THING.MONEY, (30 if id < 5 else 15) * star), drop(THING.COIN, 3000 * id * star),
         drop(THING.PROP, PROP.EQUIP_BREAK_QIANGHUASHI, 20 * star), drop(THING.PROP, METALS[tier], 5 * star),
         drop(THING.PROP, CLOTHS[tier], 5 * star)] for star in (1, 2, 3)}
     first, (title, boss, *_) = 5 * id - 4, stages[-1]
@@ -287,11 +287,12 @@ def chapter(id, name, area, hero, stages):
     fragments = [drop(THING.BEAUTY_FRAGMENT, beauty, 2)] if is_before_exploration else []
     elite = stage(id, "精英·" + title, boss, level, id, f"elite_{id}",
                   [drop(THING.HERO_FRAGMENT, hero, 3), *fragments, gem, *smithy])
+    usual = [stage(first + place, title, boss, stage_level(first + place), id, f"copy_{id}_{place + 1}", special)
+             for place, ((title, boss, *_), special) in enumerate(zip(stages, specials))]
+    usual[-1]["fightValue"] = boss_fight_value(id, usual[-1]["min_level"])
     return {
-        "id": id, "name": name, "min_level": stage_level(first),
-        "sublevels": [stage(first + place, title, boss, stage_level(first + place), id, f"copy_{id}_{place + 1}", special)
-                      for place, ((title, boss, *_), special) in enumerate(zip(stages, specials))],
-        **chests, "elite_level": elite | {"life": 2 * elite["life"]},
+        "id": id, "name": name, "min_level": stage_level(first), "sublevels": usual, **chests,
+        "elite_level": elite | {"life": 2 * elite["life"], "fightValue": elite_fight_value(id, level)},
         "area": {"name": area, "drops": [
             drop(THING.COIN, 50 * level), drop(THING.BEAUTY_FRAGMENT, beauty, 1) | {"rate": 0.2},
             drop(THING.PROP, PROP.BEAUTY_HONGYUERZHUI + beauty - 1, 2 * level) | {"rate": 0.45}]},
@@ -321,7 +322,10 @@ def chapters():
 
 def mission(id, name, sender, receiver, *talk):
     level, lord = stage_level(id), 0
-    extras = [[PROP.TI_LI_DAN], [PROP.CHUJI_SKILLBOOK], [PROP.SAO_DANG_QUAN], [PROP.QINGTONG_BOX, PROP.QINGTONG_KEY]]
+    box = [(PROP.QINGTONG_BOX, PROP.QINGTONG_KEY), (PROP.SILVER_BOX, PROP.SILVER_KEY), (PROP.GOLD_BOX, PROP.GOLD_KEY)][(id - 1) // 20]
+    extra = [[PROP.TI_LI_DAN], [PROP.CHUJI_SKILLBOOK], [PROP.SAO_DANG_QUAN], box][(id - 1) % 4]
+    # The stamina for the first evening.
+    count = 5 if extra == [PROP.TI_LI_DAN] else 1 + id // 10
     features = [getattr(FUNCTION, name) for name in FEATURES.get(id, [])]
     # The client doesn't announce parts of features, whose ids end in another digit.
     announcement = [120] if any(feature % 10 == 0 for feature in features) else []
@@ -333,7 +337,7 @@ def mission(id, name, sender, receiver, *talk):
         "drops": [drop(THING.EXP, mission_experience(id)),
                   drop(THING.COIN, 5000 + 400 * level), drop(THING.PROP, PROP.EQUIP_BREAK_QIANGHUASHI, 20 + 2 * id),
                   *([drop(THING.HERO, FOLLOWERS[id])] if id in FOLLOWERS else
-                    [drop(THING.PROP, extra, 1 + id // 10) for extra in extras[(id - 1) % 4]])],
+                    [drop(THING.PROP, prop, count) for prop in extra])],
         "guides": announcement + GUIDES.get(id, []),
     }
 
@@ -365,7 +369,8 @@ def trials():
 
     def books(difficulty):
         """All that a lord of this level can use, since he grows faster than his skills."""
-        return [drop(THING.PROP, book, 3) for book in BOOKS[:(difficulty + 3) // 2]]
+        count = 3 if difficulty % 2 else 4
+        return [drop(THING.PROP, book, count) for book in BOOKS[:(difficulty + 3) // 2]]
 
     write("hero_fights", levels=[
         {"id": chapter, "name": name, "sublevels": difficulties(7, boss, about, f"hero_{chapter}", pills(chapter))}
@@ -390,32 +395,37 @@ def trials():
 
 
 def temple():
-    """Each relation has a stage whose boss is its first hero, and which drops the cards of both."""
+    """Each relation has a stage whose boss is its first hero, and which drops the cards of both.
+
+    From the ninth one of a hall on, relations are worth twice as much, and the shop asks a high price for their cards.
+    """
     # What a card melts into, by the quality of the hero. The shop asks three times as much.
     souls = [0, 10, 30, 100, 600, 1000]
     qualities = {hero[0]: hero[4] for people in HEROES.values() for hero in people}
     styles, chapters, cards = [], [], []
     relation = 0
-    for id, name, level, value, reward, chance, fight_value, step, pairs in HALLS:
+    for id, name, level, value, reward, chance, fight_value, growth, pairs in HALLS:
         relations, stages = [], []
         for place, (title, property, *pair) in enumerate(pairs):
             relation += 1
             kind = getattr(PROPERTY, property)
             relations.append({"id": relation, "name": title, "creature_ids": pair,
-                              "properties": [bonus(kind, round(value * WEIGHT[kind]))]})
+                              "properties": [bonus(kind, round(value * (1 + place // 8) * WEIGHT[kind]))]})
             stages.append({"id": relation, "life": 0, "name": title, "time": 180,
                            "drops": [drop(THING.STYLE_HERO, hero, 1) | {"rate": chance} for hero in pair] +
                                     [drop(THING.STYLE_SOUL, reward)],
                            "boss_id": pair[0], "min_level": level, "stage_levels": [f"style_{id}_{place + 1}"],
-                           "fightValue": fight_value + place * step})
+                           "fightValue": round(fight_value * growth ** place, -3)})
             cards += [{"item": drop(THING.STYLE_HERO, hero, 1),
-                       "consume": drop(THING.STYLE_SOUL, 3 * souls[qualities[hero]])} for hero in pair]
+                       "consume": drop(THING.STYLE_SOUL, 3 * souls[qualities[hero]] if place < 8 else 3000)}
+                      for hero in pair]
         styles.append({"id": id, "level_id": id, "levelRequire": level, "name": name, "relations": relations,
                        "minRelationId": relations[0]["id"], "maxRelationId": relations[-1]["id"],
                        "em_propTypes": BASIC})
         chapters.append({"id": id, "name": name, "min_level": level, "sublevels": stages})
     things = [{"item": drop(THING.PROP, PROP.EQUIP_BREAK_QIANGHUASHI, 20), "consume": drop(THING.STYLE_SOUL, 40)},
-              {"item": drop(THING.HERO_FRAGMENT, 114, 5), "consume": drop(THING.STYLE_SOUL, 400)}]
+              {"item": drop(THING.HERO_FRAGMENT, 114, 5), "consume": drop(THING.STYLE_SOUL, 400)},
+              {"item": drop(THING.CIMELIA_FRAGMENT, 13), "consume": drop(THING.STYLE_SOUL, 400)}]
     things += [{"item": drop(THING.PROP, PROP.HERO_STAR_JIN_ZHAN_PHYSICS + kind, 5), "consume": drop(THING.STYLE_SOUL, 150)}
                for kind in range(6)]
     write("style", styles=styles)
@@ -459,11 +469,13 @@ def vip_levels():
         }
         texts = [f"每日可额外购买体力{level}次", f"每日可额外摇钱{5 * level}次", f"每日领取扫荡券{5 * level}张"]
         opened = {1: "开启自动战斗", 2: "开启购买超值基金", 3: "开启扫荡十次", 4: "开启一键缠绵", 5: "开启攻城扫荡", 6: "开启转盘一键领取"}
+        # Four things worth ten yuanbao each, several times, for half of what they are worth.
+        packs = 3 + 2 * level
         rows.append({
             "vip_level": level, "money": needed,
-            "gift": {"costMoney": 60 + 40 * level, "realValue": 300 + 200 * level, "rewards": [
-                drop(THING.COIN, 20000 * (level + 1)), drop(THING.PROP, PROP.EQUIP_BREAK_QIANGHUASHI, 20 * (level + 1)),
-                drop(THING.PROP, PROP.SAO_DANG_QUAN, 5 * (level + 1))]},
+            "gift": {"costMoney": 20 * packs, "realValue": 40 * packs, "rewards": [
+                drop(THING.COIN, 20000 * packs), drop(THING.PROP, PROP.EQUIP_BREAK_QIANGHUASHI, 50 * packs),
+                drop(THING.HERO_SOUL, 15000 * packs), drop(THING.PROP, PROP.TI_LI_DAN, 3 * packs)]},
             "vip_right": right,
             "vip_rights_desc": [{"description": text} for text in (texts if level else ["充值任意金额即可成为VIP"])
                                 + ([opened[level]] if level in opened else [])],
@@ -478,8 +490,8 @@ def calendar():
 
     def reward(month, day):
         hero = heroes[month % len(heroes)]
-        return [drop(THING.PROP, PROP.SAO_DANG_QUAN, 10), drop(THING.PROP, PROP.TI_LI_DAN, 1),
-                drop(THING.HERO_FRAGMENT, hero, 8 if day < 15 else 7), drop(THING.PROP, PROP.JING_LI_DAN, 1),
+        return [drop(THING.PROP, PROP.SAO_DANG_QUAN, 10), drop(THING.PROP, PROP.TI_LI_DAN, 8),
+                drop(THING.HERO_FRAGMENT, hero, 8 if day < 15 else 7), drop(THING.PROP, PROP.JING_LI_DAN, 3),
                 drop(THING.MONEY, 50)][day % 5]
 
     write("month_signs", month_signs=[

@@ -191,8 +191,11 @@ TEST_F(Fights, OfTheCampaignGrowWithTheLord)
 	const auto check = [&](const LevelDM& stage) {
 		SCOPED_TRACE(stage.name.text());
 		const Side lord = player(static_cast<int>(stage.min_level.integer()));
-		EXPECT_TRUE(wins(stage, lord));
-		const double weak = 0.4 * stage.fightValue.number() / lord.fightValue;
+		// Some elite stages wait for stronger lords than those who can open them.
+		const double asked = stage.fightValue.number() / lord.fightValue;
+		const double strong = std::max(1.0, asked);
+		EXPECT_TRUE(wins(stage, {scaled(lord.troop, strong), strong * lord.fightValue}));
+		const double weak = 0.4 * asked;
 		EXPECT_FALSE(wins(stage, {scaled(lord.troop, weak), weak * lord.fightValue}));
 	};
 	for (const auto& chapter : design.copys) {
