@@ -26,21 +26,32 @@ void climb(Life& life)
 	}
 }
 
+// Spends half of today's honour on today's offers, and saves the rest for costumes.
+void shop(Life& life)
+{
+	const Day::Flow& honour = life.today("honour");
+	constexpr int cheapest = 40;
+	const auto canSpend = [&honour](int price) { return honour.spent + price <= honour.earned / 2; };
+	if (!canSpend(cheapest)) {
+		return;
+	}
+	constexpr int shop = 1;
+	const auto offers = life.ask("Shop.loadShopItems", {shop}, 0);
+	for (const Value& offer : offers ? (*offers)["shopItems"].items() : Value().items()) {
+		const packed::Item item = packed::read<packed::Item>(offer["item"].text());
+		const int price = packed::read<packed::Item>(offer["consume"].text()).count;
+		while (offer["buyLimitType"].integer() && life.wants(item) && canSpend(price) &&
+		       life.does("buyItemOfPropShopMethodTwo", {offer["shopItemId"], shop})) {
+		}
+	}
+}
+
 const DailyHabit habit("arena", [](Life& life) {
 	if (!life.isOpen(EMFunction::pvp)) {
 		return;
 	}
 	climb(life);
-	if (life.isFirstToday("honour shop")) {
-		constexpr int shop = 1;
-		const auto offers = life.ask("Shop.loadShopItems", {shop}, 5);
-		for (const Value& offer : offers ? (*offers)["shopItems"].items() : Value().items()) {
-			const packed::Item item = packed::read<packed::Item>(offer["item"].text());
-			while (offer["buyLimitType"].integer() && !life.hasPlentyOf(item) &&
-			       life.does("buyItemOfPropShopMethodTwo", {offer["shopItemId"], shop})) {
-			}
-		}
-	}
+	shop(life);
 });
 
 } // namespace

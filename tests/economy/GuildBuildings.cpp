@@ -8,12 +8,14 @@ using engine::Value;
 
 namespace {
 
-// Buys whatever the guild's shop still sells to him.
+// Buys what he has a use for.
 void shop(Life& life)
 {
 	const int shopKey = guildOf(life.lord())->shopKey;
-	for (int number = 1; number <= life.design().getAllGuildShops().size(); ++number) {
-		while (life.does("Guild.buyShopItem", {shopKey, number})) {
+	int number = 0;
+	for (const auto& offer : life.design().getAllGuildShops()) {
+		++number;
+		while (life.wants(itemOf(*offer->Item)) && life.does("Guild.buyShopItem", {shopKey, number})) {
 		}
 	}
 }

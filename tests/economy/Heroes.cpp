@@ -9,9 +9,7 @@
 #include "kq/vo/LineUp.h"
 #include "vtk/em/EMProp.h"
 #include "vtk/em/EMProperties.h"
-#include "vtk/em/EMQuality.h"
 #include "vtk/packed/HeroId.h"
-#include "vtk/packed/HeroStars.h"
 #include "vtk/pub/PubCreatureType.h"
 
 #include <algorithm>
@@ -39,27 +37,6 @@ int qualityOf(const Life& life, const packed::Hero& hero)
 	return number(life.design().getHero(hero.id)->info->quality);
 }
 
-// Buys what a hero needs for his next star.
-void buyStar(Life& life, const packed::Hero& hero)
-{
-	const practice::Player& lord = life.lord();
-	const int type = number(life.design().getHero(hero.id)->em_creaturetype);
-	const int prop = static_cast<int>(PubCreatureType::star_prop_id(type));
-	const auto held = std::ranges::find(lord.heroStars, hero.id, &packed::HeroStars::id);
-	const int stars = held == lord.heroStars.end() ? 0 : held->stars;
-	const int missing = static_cast<int>(PubCreatureType::star_prop_count(type, stars)) - life.propsOf(prop);
-	constexpr int mostStars = 5;
-	const auto& offers = life.design().getAllAddPropShops();
-	for (int row = 1; row <= offers.lastNumber() && missing > 0 && stars < mostStars; ++row) {
-		const packed::Item item = offers[row] ? itemOf(*offers[row]->Item) : packed::Item();
-		const int packs = item.count > 0 ? (missing + item.count - 1) / item.count : 0;
-		if (item.em_properties == EMProperties::PROP && item.id == prop &&
-		    lord.money >= packs * itemOf(*offers[row]->Consume).count) {
-			life.does("autoBuyItemFromShop", {engine::Value::list({row, packs})});
-		}
-	}
-}
-
 // Gives away the pills of a kind that none of these heroes needs.
 void exchangePills(Life& life, const std::vector<int>& heroes)
 {
@@ -72,7 +49,7 @@ void exchangePills(Life& life, const std::vector<int>& heroes)
 			       Utils::getHeroQualityNext(hero.em_heroQuality) != hero.em_heroQuality;
 		};
 		if (std::ranges::none_of(heroes, needsIt)) {
-			life.exchange(pill);
+			life.exchange({.em_properties = EMProperties::PROP, .id = pill});
 		}
 	}
 }
@@ -110,19 +87,11 @@ const DailyHabit habit("heroes", [](Life& life) {
 			put(slots[place], best[place]);
 		}
 	}
-	constexpr std::size_t fullTeam = 9;
-	const bool isTeamGood = best.size() >= fullTeam && std::ranges::all_of(best, [&](int index) {
-		                        return qualityOf(life, *lord.heroes[index]) >= EMQuality::PURPLE;
-	                        });
 	exchangePills(life, best);
 	for (const int index : best) {
-		if (isTeamGood) {
-			buyStar(life, *lord.heroes[index]);
-		}
 		while (life.does("upgradeHeroByHeroSoul", {true, index}) || life.does("qualityHeroMethodTwo", {index, false}) ||
 		       life.does("qualityHeroMethodTwo", {index, true})) {
 		}
-		life.does("evolveHero", {lord.heroes[index]->id});
 	}
 });
 

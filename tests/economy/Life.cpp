@@ -5,6 +5,7 @@
 #include "kq/dm/DropDM.h"
 #include "kq/dm/GuildShopsDM.h"
 #include "kq/dm/LevelDM.h"
+#include "kq/dm/MorphShopDM.h"
 #include "kq/dm/VipDM.h"
 #include "kq/interact/InteractGuild.h"
 #include "kq/interact/InteractUser.h"
@@ -15,11 +16,15 @@
 #include "practice/Unlocked.h"
 #include "practice/answers/Activities.h"
 #include "practice/answers/Contests.h"
+#include "tests/economy/Reached.h"
 #include "vtk/em/EMError.h"
 #include "vtk/em/EMProp.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/em/EMRoleType.h"
 #include "vtk/locale/Refusal.h"
+#include "vtk/packed/Beauty.h"
+#include "vtk/packed/Hero.h"
+#include "vtk/packed/Id.h"
 #include "vtk/packed/Slot.h"
 
 #include "engine/Clock.h"
@@ -135,16 +140,21 @@ const Day& Life::liveDay()
 		visit(birthday + (day.number - 1) * dayLength + hour * 60 * 60);
 	}
 	day.level = player->level;
-	day.stage = player->levelId + (player->mission.id == 0 ? 1 : 0);
+	day.stage = player->levelId + (hasWonCampaign() ? 1 : 0);
 	day.fightValue = fightValue();
+	for (const std::string& name : reachedBy(*player)) {
+		if (reached.insert(name).second) {
+			day.news.push_back(name);
+		}
+	}
 	return day;
 }
 
 void Life::visit(std::int64_t start)
 {
-	constexpr int length = 30 * 60;
 	engine::deviceClock().set(static_cast<double>(start));
-	visitEnds = start + length;
+	visitEnds = start + pace.minutes * 60;
+	lastReward = engine::deviceClock().milliseconds();
 	client.ask("loginMethodTwo", PlainClient::entry(account));
 	if (start == birthday + (day.number - 1) * dayLength + pace.visits.front() * 60 * 60) {
 		player->money += pace.purchase;
@@ -197,6 +207,9 @@ std::optional<Value> Life::ask(std::string_view request, std::vector<Value> argu
 	keepBooks();
 	if (const int refusal = resultCode(reply)) {
 		const std::string_view reason = nameOf(refusal);
+		if (refusal == EMError::PACK_FULL) {
+			day.withoutRoom.insert(habit);
+		}
 		if (reason.starts_with("NOT_ENOUGH")) {
 			day.refusals[habit] = reason.substr(reason.rfind("ENOUGH_") + 7);
 		}
@@ -225,21 +238,42 @@ bool Life::isOpen(int em_function) const
 	return practice::isUnlocked(*player, em_function);
 }
 
-bool Life::hasPlentyOf(const packed::Item& props) const
+const Day::Flow& Life::today(std::string_view currency) const
 {
-	constexpr int packs = 10;
-	return props.em_properties == EMProperties::PROP && propsOf(props.id) >= packs * props.count;
+	const auto found = std::ranges::find(currencies, currency, &Currency::name);
+	return day.flows.at(found - currencies.begin());
 }
 
-void Life::exchange(int em_prop, int reserve)
+int Life::freePlacesInBag() const
+{
+	return static_cast<int>(std::ranges::count(player->items, 0, &packed::Slot::em_properties));
+}
+
+bool Life::wants(const packed::Item& goods) const
+{
+	constexpr int packs = 10;
+	switch (goods.em_properties) {
+	case EMProperties::PROP: return propsOf(goods.id) < packs * goods.count;
+	case EMProperties::HERO_SOUL: return player->heroSoul < packs * goods.count;
+	case EMProperties::HERO_FRAGMENT:
+		return std::ranges::none_of(player->heroes,
+		                            [&](const packed::Hero& hero) { return hero.id == goods.id && hero.owned; });
+	case EMProperties::BEAUTY_FRAGMENT:
+		return std::ranges::none_of(
+		    player->beauty, [&](const packed::Beauty& beauty) { return beauty.id == goods.id && beauty.called; });
+	default: return true;
+	}
+}
+
+void Life::exchange(const packed::Item& goods, int reserve)
 {
 	constexpr int itemShop = 0;
 	constexpr double quickTap = 0.3;
 	const auto& offers = design().propshops;
 	const auto buy = [&](int row) {
 		const packed::Item price = offers[row] ? itemOf(*offers[row]->Consume) : packed::Item();
-		return price.em_properties == EMProperties::PROP && price.id == em_prop &&
-		       propsOf(em_prop) >= reserve + price.count &&
+		const int owned = goods.em_properties == EMProperties::PROP ? propsOf(goods.id) : player->heroSoul;
+		return price.em_properties == goods.em_properties && price.id == goods.id && owned >= reserve + price.count &&
 		       does("buyItemOfPropShopMethodTwo", {row, itemShop}, quickTap);
 	};
 	for (bool goesOn = true; goesOn;) {
@@ -248,6 +282,21 @@ void Life::exchange(int em_prop, int reserve)
 			goesOn = buy(row) || goesOn;
 		}
 	}
+}
+
+// Once the campaign has been won with the heroes from the tavern, he saves for the next costume that he may buy.
+int Life::yuanbaoToSpare() const
+{
+	int price = 0;
+	for (const auto& offer : design().getAllMorphShopItems()) {
+		const packed::Item cost = itemOf(*offer->consume);
+		const bool isOwned = std::ranges::count(player->heroFashions, itemOf(*offer->item).id, &packed::Id::id) > 0;
+		if (cost.em_properties == EMProperties::MONEY && !isOwned &&
+		    player->vip >= number(offer->requires_[1]["value1"])) {
+			price = price == 0 ? cost.count : std::min(price, cost.count);
+		}
+	}
+	return hasWonCampaign() ? player->money - price : player->money;
 }
 
 void Life::keepBooks()
@@ -271,6 +320,11 @@ void Life::keepBooks()
 		const int amount = currencies[i].amount(*player);
 		const int gain = amount - std::exchange(flow.left, amount);
 		Day::Share& share = day.habits[habit];
+		if (gain > 0) {
+			constexpr double minute = 60000;
+			const double now = engine::deviceClock().milliseconds();
+			day.longestWait = std::max(day.longestWait, (now - std::exchange(lastReward, now)) / minute);
+		}
 		(gain > 0 ? flow.earned : flow.spent) += std::abs(gain);
 		(gain > 0 ? share.earned : share.spent).at(i) += std::abs(gain);
 	}
@@ -304,8 +358,10 @@ bool Life::dares(const std::string& name, double asked)
 	constexpr double courage = 0.8;
 	constexpr double progress = 1.05;
 	const double own = fightValue();
+	constexpr int tries = 2;
 	const auto defeat = defeats.find(name);
-	return own >= courage * asked && (defeat == defeats.end() || own >= progress * defeat->second);
+	return own >= courage * asked &&
+	       (defeat == defeats.end() || defeat->second.times < tries || own >= progress * defeat->second.fightValue);
 }
 
 Life::Result Life::fight(const Value& levels)
@@ -338,7 +394,9 @@ Life::Result Life::fight(const std::string& name, FightPlan plan, double firstHp
 	takeTime(fight.time() + loading);
 	const bool won = end == FightEvent::Kind::Won;
 	if (!won) {
-		defeats[name] = RoleProp::getRoleProperties().fightValue;
+		Defeat& defeat = defeats[name];
+		const double own = RoleProp::getRoleProperties().fightValue;
+		defeat = {own, own > defeat.fightValue ? 1 : defeat.times + 1};
 	}
 	const CreatureSheet& sheet = fight.lord().sheet;
 	return {won, fight.time(), static_cast<double>(fight.bestCombo()),
@@ -347,11 +405,11 @@ Life::Result Life::fight(const std::string& name, FightPlan plan, double firstHp
 
 int Life::stagesAhead(int most)
 {
-	const std::map<std::string, double> before = defeats;
+	const auto before = defeats;
 	int ahead = 0;
 	while (ahead < most) {
 		const auto stage = design().getLevel(player->levelId + ahead);
-		if (player->mission.id == 0 || !stage || !fight(stage->stage_levels).won) {
+		if (hasWonCampaign() || !stage || !fight(stage->stage_levels).won) {
 			break;
 		}
 		++ahead;

@@ -32,6 +32,8 @@ struct Day {
 	int stage = 0;
 	double fightValue = 0;
 	double minutes = 0;
+	// The longest time without a reward, in minutes.
+	double longestWait = 0;
 	struct Flow {
 		int earned = 0;
 		int spent = 0;
@@ -48,12 +50,17 @@ struct Day {
 	std::map<std::string_view, Share> habits;
 	// By habit: why its last request was refused.
 	std::map<std::string_view, std::string_view> refusals;
+	// The habits whose rewards found no room in the bag.
+	std::set<std::string_view> withoutRoom;
+	// What he has reached for the first time, see reachedBy().
+	std::vector<std::string> news;
 };
 
 // How somebody plays.
 struct Pace {
-	// The hours of the day at which he comes. He stays for half an hour.
+	// The hours of the day at which he comes, and how many minutes he stays each time.
 	std::vector<int> visits;
+	int minutes = 30;
 	// The yuanbao that he buys each day.
 	int purchase = 0;
 };
@@ -87,10 +94,14 @@ public:
 	}
 	// For requests without a reply.
 	void tell(std::string_view request, std::vector<engine::Value> arguments);
-	// Whether he has so many of these props that he needs no more.
-	bool hasPlentyOf(const packed::Item& props) const;
-	// Gives props (EMProp) for everything that the item shop sells for them, and keeps at least this many.
-	void exchange(int em_prop, int reserve = 0);
+	// Whether he has a use for these goods: he hasn't got plenty of them, and they aren't for a hero or a beauty who
+	// has joined him already.
+	bool wants(const packed::Item& goods) const;
+	// Gives goods like this one (a prop or hero souls) for everything that the item shop sells for them, and keeps at
+	// least this many.
+	void exchange(const packed::Item& goods, int reserve = 0);
+	// The yuanbao that he can spend on what he doesn't save for.
+	int yuanbaoToSpare() const;
 
 	struct Result {
 		bool won = false;
@@ -102,15 +113,19 @@ public:
 	// An automatic fight of the lord and his heroes against the opponents of these levels.
 	Result fight(const engine::Value& levels);
 	Result fight(const std::string& name, FightPlan plan, double firstHp);
-	// Whether he expects to win: he is about as strong as the stage asks, and stronger than at his last defeat there.
+	// Whether he expects to win: he is about as strong as the stage asks. After two defeats he comes back stronger.
 	bool dares(const engine::Value& levels, double fightValueAsked);
 	bool dares(const std::string& name, double fightValueAsked);
 
 	practice::Player& lord() { return *player; }
 	// Whether the missions have unlocked a feature (EMFunction).
 	bool isOpen(int em_function) const;
+	bool hasWonCampaign() const { return player->mission.id == 0; }
 	// How many props of a kind (EMProp) he has.
 	int propsOf(int em_prop) const;
+	// How much of a currency he has earned and spent today.
+	const Day::Flow& today(std::string_view currency) const;
+	int freePlacesInBag() const;
 	// For what he does once a day.
 	bool isFirstToday(std::string_view deed) { return deeds.insert(deed).second; }
 	const PubModel& design() const { return server.design(); }
@@ -134,13 +149,19 @@ private:
 	Day day;
 	std::map<int, Day::Flow> propFlows;
 	std::int64_t visitEnds = 0;
+	double lastReward = 0; // in milliseconds, like the device's clock
 	int steps = 0;
 	int fights = 0;
 	std::string_view habit;
 	double lastFightValue = 0;
 	std::set<std::string_view> deeds;
-	// The fight values with which fights were lost.
-	std::map<std::string, double> defeats;
+	std::set<std::string> reached;
+	// The highest fight value with which a fight was lost, and how often.
+	struct Defeat {
+		double fightValue = 0;
+		int times = 0;
+	};
+	std::map<std::string, Defeat> defeats;
 };
 
 // What a lord does with one feature of the game. Each feature declares its habit in a file of this folder:

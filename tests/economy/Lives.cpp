@@ -60,13 +60,34 @@ std::map<std::string_view, Day::Share> sumOfHabits(std::span<const Day> days)
 	return total;
 }
 
+// What the lord reached for the first time on these days.
+std::vector<std::string> newsOf(std::span<const Day> days)
+{
+	std::vector<std::string> news;
+	for (const Day& day : days) {
+		news.insert(news.end(), day.news.begin(), day.news.end());
+	}
+	return news;
+}
+
+// The first names, and how many there are.
+std::string listOf(const std::vector<std::string>& names)
+{
+	constexpr std::size_t most = 6;
+	std::string list = std::to_string(names.size());
+	for (std::size_t place = 0; place < std::min(names.size(), most); ++place) {
+		list += (place == 0 ? ": " : ", ") + names[place];
+	}
+	return list + (names.size() > most ? " ..." : "");
+}
+
 void printHead()
 {
 	std::printf("\nday level stage  fight value/asked ahead minutes");
 	for (const Currency& currency : std::span(currencies).first(mainCurrencies)) {
 		std::printf(" | %21s", std::string(currency.name).c_str());
 	}
-	std::printf(" | refused\n%49s", "");
+	std::printf(" | new, and refused\n%49s", "");
 	for (std::size_t i = 0; i < mainCurrencies; ++i) {
 		std::printf(" | earned  spent   left");
 	}
@@ -83,11 +104,11 @@ void printRow(const Day& day, std::span<const Day> days, double asked, int ahead
 		std::printf(" | %6s %6s %6s", shortened(flow.earned).c_str(), shortened(flow.spent).c_str(),
 		            shortened(flow.left).c_str());
 	}
-	std::string refusals;
+	std::printf(" | %s;", listOf(newsOf(days)).c_str());
 	for (const auto& [habit, refusal] : day.refusals) {
-		refusals += " " + std::string(habit) + " (" + std::string(refusal) + ")";
+		std::printf(" %s (%s)", std::string(habit).c_str(), std::string(refusal).c_str());
 	}
-	std::printf(" |%s\n", refusals.c_str());
+	std::printf("\n");
 }
 
 // What each feature has taken and brought in these days.
@@ -129,6 +150,7 @@ void checkWeek(std::span<const Day> days, const Pace& pace)
 	const Day& last = days.back();
 	SCOPED_TRACE("week until day " + std::to_string(last.number));
 	EXPECT_GT(last.fightValue, days.front().fightValue);
+	EXPECT_FALSE(newsOf(days).empty()) << "nothing new";
 	for (std::size_t i = 0; i < weeklyCurrencies; ++i) {
 		SCOPED_TRACE(currencies.at(i).name);
 		constexpr double weeksOfMonth = 4.3;
@@ -174,7 +196,9 @@ void live(const Pace& pace)
 	for (int number = 1; number <= length; ++number) {
 		days.push_back(life.liveDay());
 		const Day& day = days.back();
-		wonOn = wonOn == 0 && life.lord().mission.id == 0 ? number : wonOn;
+		EXPECT_TRUE(day.withoutRoom.empty())
+		    << "on day " << number << ", the bag had no room for what " << *day.withoutRoom.begin() << " brings";
+		wonOn = wonOn == 0 && life.hasWonCampaign() ? number : wonOn;
 		if (number > 3 && number % week != 0 && number != length) {
 			continue;
 		}
@@ -185,8 +209,8 @@ void live(const Pace& pace)
 			printRow(day, std::span(days).subspan(printed), life.fightValueAsked(), ahead);
 			printed = days.size();
 		}
-		if (wanted && number % (2 * week) == 0) {
-			printFeatures(std::span(days).last(2 * week));
+		if (wanted && (number % (2 * week) == 0 || number == length)) {
+			printFeatures(std::span(days).last((number - 1) % (2 * week) + 1));
 		}
 		if (number >= 2 * week && number % week == 0) {
 			checkWeek(std::span(days).last(week), pace);
@@ -194,12 +218,19 @@ void live(const Pace& pace)
 	}
 	if (wanted) {
 		printProps(life);
+		std::printf("%d free places in the bag\n", life.freePlacesInBag());
 	}
-	// Who spends what he earns wins the last stages of the chapters, nearly always at once.
-	const auto lost = std::ranges::count_if(life.design().copys, [&](const auto& chapter) {
-		return life.hasLost(life.design().getLevel(chapter->levels.lastNumber())->stage_levels);
-	});
-	EXPECT_LE(lost, 2);
+	if (wonOn > 0) {
+		// Who spends what he earns needs a second try now and then.
+		constexpr int least = 4;
+		EXPECT_GE(std::ranges::count_if(
+		              life.design().copys,
+		              [&](const auto& chapter) {
+			              return life.hasLost(chapter->elite_level->stage_levels) ||
+			                     life.hasLost(life.design().getLevel(chapter->levels.lastNumber())->stage_levels);
+		              }),
+		          least);
+	}
 	if (length >= 4 * week) {
 		checkProps(life);
 	}
@@ -219,6 +250,16 @@ TEST(Lives, OfWhoPlaysHalfAnHourADay)
 TEST(Lives, OfWhoPlaysTwoHoursADayAndPays)
 {
 	live({.visits = {8, 13, 20, 21}, .purchase = 50});
+}
+
+// Nobody has to stop or to wait for long before he knows the game.
+TEST(Lives, BeginWithAnEveningFullOfRewards)
+{
+	constexpr int minutes = 40;
+	Life life({.visits = {20}, .minutes = minutes});
+	const Day& evening = life.liveDay();
+	EXPECT_GE(evening.minutes, minutes - 1);
+	EXPECT_LE(evening.longestWait, 2);
 }
 
 // The first chapter forgives a lord who doesn't know yet how to grow, but all others end with a stage that he loses.

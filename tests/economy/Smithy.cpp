@@ -100,8 +100,6 @@ void setGems(Life& life)
 const DailyHabit habit("smithy", [](Life& life) {
 	wearNewPieces(life);
 	strengthen(life);
-	constexpr int enoughStones = 5000;
-	life.exchange(EMProp::EQUIP_BREAK_QIANGHUASHI, enoughStones);
 	setGems(life);
 });
 

@@ -1,7 +1,9 @@
+#include "practice/answers/Activities.h"
 #include "tests/economy/Life.h"
 
 #include "kq/dm/SlotsBlessDM.h"
 #include "kq/model/PubModel.h"
+#include "vtk/em/EMActivity.h"
 #include "vtk/em/EMRecruit.h"
 #include "vtk/packed/HeroId.h"
 #include "vtk/pub/PubDesign.h"
@@ -15,7 +17,10 @@ const DailyHabit habit("tavern", [](Life& life) {
 	if (!life.isOpen(EMFunction::bar)) {
 		return;
 	}
-	while (lord.money >= PubDesign::MONEY_RAFFLE_TEN_COST && life.does("recruit", {EMRecruit::MONEY_TEN}, 10)) {
+	// He needs heroes for the campaign. Later he waits for the days on which they cost less.
+	const bool isCheap = practice::isRunning(lord.server, EMActivity::MONEY_RECRUIT_DISCOUNT);
+	while ((isCheap || !life.hasWonCampaign()) && life.yuanbaoToSpare() >= PubDesign::MONEY_RAFFLE_TEN_COST &&
+	       life.does("recruit", {EMRecruit::MONEY_TEN}, 10)) {
 	}
 	if (lord.heroGet2Time <= lord.server.now()) {
 		life.does("recruit", {EMRecruit::MONEY_ONE}, 5);

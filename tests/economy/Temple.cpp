@@ -84,7 +84,7 @@ void shop(Life& life)
 	}
 	for (int row = 1; const auto& offer : life.design().getAllStyleshop()) {
 		const packed::Item item = itemOf(*offer->Item);
-		bool isWanted = isComplete && !life.hasPlentyOf(item);
+		bool isWanted = isComplete && life.wants(item);
 		if (item.em_properties == EMProperties::STYLE_HERO) {
 			const auto relations = life.design().hero_styles.find(item.id);
 			isWanted = cardsOf(lord, item.id) == 0 && !isAwake(lord, number((*relations->second.begin())->id));
@@ -110,11 +110,6 @@ const DailyHabit habit("temple", [](Life& life) {
 				break;
 			}
 		}
-	}
-	// The prizes of a whole wheel are worth more than it costs.
-	if (lord.money >= 2 * PubDesignGlobal::GET_ALL_STYLETURNTABLE_COST_MONEY &&
-	    life.does("queryTurnTableDatas", {}, 0)) {
-		life.does("startTurnTableUseTenTimes");
 	}
 	shop(life);
 });

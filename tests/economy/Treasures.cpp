@@ -4,6 +4,7 @@
 #include "kq/dm/CimeliaSlots.h"
 #include "kq/dm/PropertiesDM.h"
 #include "kq/model/PubModel.h"
+#include "kq/util/Levels.h"
 #include "vtk/em/EMPropType.h"
 #include "vtk/em/EMQuality.h"
 #include "vtk/packed/Cimelia.h"
@@ -28,6 +29,12 @@ int propertyOf(const Life& life, const packed::Cimelia& cimelia)
 	return row && row->properties ? number((*row->properties.begin())->em_propType) : 0;
 }
 
+int qualityOf(const Life& life, const packed::Cimelia& cimelia)
+{
+	const auto row = cimelia.id > 0 ? life.design().getCimelia(cimelia.id) : nullptr;
+	return row ? number(row->quality) : 0;
+}
+
 // Treasures take the coin that nothing else needs.
 void melt(Life& life)
 {
@@ -47,8 +54,7 @@ void replace(Life& life, int slot, int place)
 {
 	practice::Player& lord = life.lord();
 	const packed::Cimelia worn = *lord.usedCimelias[slot];
-	const auto qualityOf = [&life](int id) { return number(life.design().getCimelia(id)->quality); };
-	if (qualityOf(lord.cimelias[place]->id) > qualityOf(worn.id) && life.does("takeOffCilima", {slot}) &&
+	if (qualityOf(life, *lord.cimelias[place]) > qualityOf(life, worn) && life.does("takeOffCilima", {slot}) &&
 	    life.does("useCilima", {place, slot})) {
 		const auto old = std::ranges::find_if(
 		    lord.cimelias, [&](const packed::Cimelia& each) { return each.id == worn.id && each.exp == worn.exp; });
@@ -56,7 +62,7 @@ void replace(Life& life, int slot, int place)
 	}
 }
 
-// Wears the best treasure of each property that makes him stronger.
+// Wears the best treasure of each property that makes him stronger, and the best ones of all.
 void wear(Life& life)
 {
 	practice::Player& lord = life.lord();
@@ -71,16 +77,23 @@ void wear(Life& life)
 			replace(life, static_cast<int>(same - lord.usedCimelias.begin()) + 1, place);
 			continue;
 		}
-		for (int slot = 1; slot <= std::ssize(cimeliaSlotLevels); ++slot) {
-			const packed::Cimelia* const worn = lord.usedCimelias[slot];
-			if (lord.level >= cimeliaSlotLevels[slot - 1] && (!worn || worn->id == 0)) {
-				life.does("useCilima", {place, slot});
-				break;
-			}
+		int worst = 1;
+		for (int slot = 1; slot <= std::ssize(cimeliaSlotLevels) && lord.level >= cimeliaSlotLevels[slot - 1]; ++slot) {
+			const auto qualityIn = [&](int each) {
+				const packed::Cimelia* const worn = lord.usedCimelias[each];
+				return worn ? qualityOf(life, *worn) : 0;
+			};
+			worst = qualityIn(slot) < qualityIn(worst) ? slot : worst;
+		}
+		if (const packed::Cimelia* const worn = lord.usedCimelias[worst]; worn && worn->id > 0) {
+			replace(life, worst, place);
+		} else {
+			life.does("useCilima", {place, worst});
 		}
 	}
 }
 
+// The best treasure that can still grow gets the experience of those that he doesn't wear.
 void devour(Life& life)
 {
 	const practice::Player& lord = life.lord();
@@ -90,15 +103,20 @@ void devour(Life& life)
 			food.append(place);
 		}
 	}
-	int weakest = 0;
+	int eater = 0;
+	const auto need = [&](int slot) {
+		const packed::Cimelia& worn = *lord.usedCimelias[slot];
+		return std::pair(qualityOf(life, worn), -worn.exp);
+	};
 	for (int slot = 1; slot <= lord.usedCimelias.size(); ++slot) {
 		const packed::Cimelia& worn = *lord.usedCimelias[slot];
-		if (worn.id > 0 && (weakest == 0 || worn.exp < lord.usedCimelias[weakest]->exp)) {
-			weakest = slot;
+		const bool canGrow = Utils::getCimeliaLevelByExp(worn.exp) < PubDesignGlobal::MAX_CIMELIA_LEVEL;
+		if (worn.id > 0 && canGrow && (eater == 0 || need(slot) > need(eater))) {
+			eater = slot;
 		}
 	}
-	if (weakest > 0 && food.size() > 0) {
-		life.does("eatOneCimelia", {true, weakest, food});
+	if (eater > 0 && food.size() > 0) {
+		life.does("eatOneCimelia", {true, eater, food});
 	}
 }
 

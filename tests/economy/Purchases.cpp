@@ -1,0 +1,50 @@
+#include "tests/economy/Life.h"
+
+#include "kq/dm/VipDM.h"
+#include "kq/dm/VipGiftDM.h"
+#include "kq/model/PubModel.h"
+#include "vtk/em/EMProp.h"
+#include "vtk/packed/State.h"
+#include "vtk/pub/PubDesignGlobal.h"
+
+using practice::number;
+
+namespace {
+
+// The gifts of his VIP level hold more than they cost.
+const DailyHabit gifts("gifts for VIP levels", [](Life& life) {
+	const practice::Player& lord = life.lord();
+	for (int vip = 0; vip <= lord.vip; ++vip) {
+		const packed::State* const gift = lord.vipBuyGiftDatas[vip + 1];
+		if (gift && gift->state == 0 && lord.money >= number(life.design().getVip(vip)->gift->costMoney)) {
+			life.does("buyVIPGift", {vip});
+		}
+	}
+});
+
+// The money tree brings more with each level, and twice as much on Sundays.
+const DailyHabit moneyTree("money tree", [](Life& life) {
+	const practice::Player& lord = life.lord();
+	constexpr int enoughForYuanbao = 1700;
+	const auto isWorthIt = [&] {
+		const int times = lord.shakeMoneyTreeTimes;
+		return lord.money >= PubDesignGlobal::shake_money_tree_cost_money(times) &&
+		       PubDesignGlobal::shake_money_tree_get_coin(lord.level, times) >=
+		           enoughForYuanbao * PubDesignGlobal::shake_money_tree_cost_money(times);
+	};
+	while (life.isOpen(EMFunction::cashcow) && isWorthIt() && life.does("shakeMoneyTree", {}, 1)) {
+	}
+});
+
+// He buys stamina once he has used up his own, but only at the lowest price.
+const DailyHabit stamina("stamina", [](Life& life) {
+	const practice::Player& lord = life.lord();
+	constexpr int cheap = 50;
+	constexpr int fewFights = 12;
+	if (life.isOpen(EMFunction::dailytask) && lord.life.amount < fewFights &&
+	    PubDesignGlobal::money_more_life_by_times(lord.lifeAddedTimes) <= cheap && lord.money >= cheap) {
+		life.does("buyLife");
+	}
+});
+
+} // namespace
