@@ -393,6 +393,7 @@ PlayerRecord samplePlayer(int level, const PubModel& design)
 
 void addPassions(PlayerRecord& player, const PubModel& design, engine::Random& dice)
 {
+	player.gcldCityCount = std::max(0, player.gcldCityCount - static_cast<int>(dice.whole(0, 8)));
 	std::vector<packed::Beauty*> called;
 	for (packed::Beauty& beauty : player.beauty) {
 		if (beauty.called) {

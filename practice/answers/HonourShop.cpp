@@ -112,7 +112,7 @@ Reply buyForHonour(Player& player, int shopItemId)
 	const std::vector<HonourOffer> offers = offersFor(player);
 	const auto offer = std::ranges::find(offers, shopItemId, &HonourOffer::shopItemId);
 	if (offer == offers.end()) {
-		return EMError::PARAM_ERROR;
+		return EMError::SHOP_OUT_TIME;
 	}
 	auto& purchases = player.shopItemBuyTimes;
 	auto bought = std::ranges::find(purchases, shopItemId, &packed::Purchases::shopItemId);

@@ -293,7 +293,7 @@ TEST_F(Arena, OffersNewThingsAfterYesterdaysWereRefused)
 	wait(0.5);
 	const std::string yesterday = text("T_Text_NameDetail");
 	tap("Btn_Reward");
-	EXPECT_EQ(toast(), refusalText(EMError::PARAM_ERROR));
+	EXPECT_EQ(toast(), refusalText(EMError::SHOP_OUT_TIME));
 	wait(0.5);
 	EXPECT_NE(text("T_Text_NameDetail"), yesterday);
 	tap("Btn_Reward");

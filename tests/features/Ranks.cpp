@@ -234,6 +234,7 @@ TEST_F(Ranks, TellNeighboursApart)
 	EXPECT_GT(countValues("findBeautyRank", "beautyRankList", "fuckTimes"), 30);
 	EXPECT_GT(countValues("findBeautyRank", "beautyRankList", "beautyId"), 5);
 	EXPECT_GT(countValues("findGodRank", "rankDatas", "activeNum"), 8);
+	EXPECT_GT(countValues("findGCLDRank", "rankDatas", "cityNum"), 4);
 }
 
 TEST_F(Ranks, ShowAnEmptyTableAfterARefusal)
