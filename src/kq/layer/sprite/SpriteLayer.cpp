@@ -75,14 +75,6 @@ SpriteLayer::SpriteLayer()
 	control("T_Btn_Reward").setText("宝箱");
 	tabs.init(*this, {{.button = "T_BtnEnchantress", .panel = "Panel_Elves"},
 	                  {.button = "T_Btn_Reward", .panel = "Panel_Rewards"}});
-	elfCells.fill(control<engine::ScrollView>("T_EnchantressContainer"),
-	              {0, "EnchantressUI_Unit", "Panel_HeroesUnit_Soul",
-	               [this](Widget& cell, int key) { showElf(cell, elfInfoVOs[key - 1]); }},
-	              columns);
-	rewardCells.fill(control<engine::ScrollView>("T_RewardContainer"),
-	                 {0, "EnchantressUI_Luck_DrawUnit", "Panel_HeroesUnit_Soul",
-	                  [this](Widget& cell, int key) { showReward(cell, rewards[key - 1]); }},
-	                 columns);
 	onRelease("T_Btn_Soul", [this] { leaveFor("HeroesLayer"); });
 	onRelease("T_Btn_Explore", [this] { leaveFor("ExploreLayer"); });
 
