@@ -397,7 +397,7 @@ def trials():
 def temple():
     """Each relation has a stage whose boss is its first hero, and which drops the cards of both.
 
-    From the ninth one of a hall on, relations are worth twice as much, and the shop asks a high price for their cards.
+    From the ninth one of a hall on, relations are worth twice as much, and the shop asks high prices for their cards.
     """
     # What a card melts into, by the quality of the hero. The shop asks three times as much.
     souls = [0, 10, 30, 100, 600, 1000]
@@ -417,7 +417,7 @@ def temple():
                            "boss_id": pair[0], "min_level": level, "stage_levels": [f"style_{id}_{place + 1}"],
                            "fightValue": round(fight_value * growth ** place, -3)})
             cards += [{"item": drop(THING.STYLE_HERO, hero, 1),
-                       "consume": drop(THING.STYLE_SOUL, 3 * souls[qualities[hero]] if place < 8 else 3000)}
+                       "consume": drop(THING.STYLE_SOUL, 3 * souls[qualities[hero]] if place < 8 else 3000 * (place // 4 - 1))}
                       for hero in pair]
         styles.append({"id": id, "level_id": id, "levelRequire": level, "name": name, "relations": relations,
                        "minRelationId": relations[0]["id"], "maxRelationId": relations[-1]["id"],

@@ -181,6 +181,24 @@ void checkProps(const Life& life)
 	}
 }
 
+// From the third chapter on, the last stages and the elite stages are for lords who come back with a better plan.
+void checkTries(const Life& life)
+{
+	constexpr int firstHard = 3;
+	std::vector<std::string> lost;
+	int count = 0;
+	for (int id = firstHard; id <= life.design().copys.lastNumber(); ++id) {
+		const auto chapter = life.design().getCopy(id);
+		for (const auto& stage : {life.design().getLevel(chapter->levels.lastNumber()), chapter->elite_level}) {
+			++count;
+			if (life.hasLost(stage->stage_levels)) {
+				lost.push_back(stage->name.text());
+			}
+		}
+	}
+	EXPECT_GE(std::ssize(lost), count / 4) << "he lost only " << listOf(lost);
+}
+
 // Plays a few days, or as many days as the environment variable DAYS says, and then prints how it went.
 void live(const Pace& pace)
 {
@@ -221,15 +239,7 @@ void live(const Pace& pace)
 		std::printf("%d free places in the bag\n", life.freePlacesInBag());
 	}
 	if (wonOn > 0) {
-		// Who spends what he earns needs a second try now and then.
-		constexpr int least = 4;
-		EXPECT_GE(std::ranges::count_if(
-		              life.design().copys,
-		              [&](const auto& chapter) {
-			              return life.hasLost(chapter->elite_level->stage_levels) ||
-			                     life.hasLost(life.design().getLevel(chapter->levels.lastNumber())->stage_levels);
-		              }),
-		          least);
+		checkTries(life);
 	}
 	if (length >= 4 * week) {
 		checkProps(life);

@@ -17,9 +17,9 @@ def suggested_fight_value(level):
 
 def boss_fight_value(chapter, level):
     """The last stage of a chapter: from the third one on, lords who are on time need a second try or a better team."""
-    return round(min(1 + 0.06 * max(0, chapter - 2), 1.35) * suggested_fight_value(level), -2)
+    return round(min(1 + 0.09 * max(0, chapter - 2), 1.7) * suggested_fight_value(level), -2)
 
 
 def elite_fight_value(chapter, level):
     """Lords need some days for the first elite stages, and weeks after the campaign for the last ones."""
-    return suggested_fight_value(level) if chapter < 4 else round(80000 * 1.45 ** (chapter - 4), -3)
+    return suggested_fight_value(level) if chapter < 4 else round(80000 * 1.47 ** (chapter - 4), -3)
