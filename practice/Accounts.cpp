@@ -1,6 +1,7 @@
 #include "practice/Accounts.h"
 
 #include "engine/Engine.h"
+#include "practice/Stored.h"
 #include "vtk/em/EMAccountIdentity.h"
 #include "vtk/pub/PubDesign.h"
 
@@ -17,12 +18,25 @@ namespace practice {
 
 namespace {
 
+constexpr std::string_view kind = "account";
+
 // `setting` is the salt of a new hash, or a known hash to compare with.
 std::string hashOf(const std::string& password, const std::string& setting)
 {
 	const auto work = std::make_unique<crypt_data>();
 	const char* const hash = crypt_r(password.c_str(), setting.c_str(), work.get());
 	return hash && *hash != '*' ? hash : "";
+}
+
+std::string randomText(int length)
+{
+	constexpr std::string_view letters = "abcdefghijkmnpqrstuvwxyz23456789";
+	std::random_device dice;
+	std::string text;
+	while (std::ssize(text) < length) {
+		text += letters[dice() % letters.size()];
+	}
+	return text;
 }
 
 } // namespace
@@ -54,19 +68,16 @@ Account* Accounts::create(const std::string& name, const std::string& password)
 		return nullptr;
 	}
 	Account account{.name = name, .isBanned = name == "banned"};
-	return setPassword(account, password) ? &all.emplace(name, std::move(account)).first->second : nullptr;
+	return setPassword(account, password) ? &add(std::move(account)) : nullptr;
 }
 
 Account& Accounts::createGuest()
 {
-	std::size_t number = 1;
-	while (find("guest" + std::to_string(number))) {
-		++number;
-	}
-	Account& guest = all["guest" + std::to_string(number)];
-	guest.name = "guest" + std::to_string(number);
-	guest.isGuest = true;
-	return guest;
+	std::string name;
+	do {
+		name = "guest" + randomText(12);
+	} while (find(name));
+	return add({.name = name, .isGuest = true});
 }
 
 Account* Accounts::find(const std::string& name)
@@ -78,49 +89,83 @@ Account* Accounts::find(const std::string& name)
 Account& Accounts::ofIdentity(const std::string& identity)
 {
 	bind(identity, "");
-	return std::ranges::find(all, identity, [](const auto& entry) { return entry.second.identity; })->second;
+	return *identities.at(identity);
 }
 
 bool Accounts::bind(const std::string& identity, const std::string& guest)
 {
-	if (std::ranges::any_of(all, [&](const auto& entry) { return entry.second.identity == identity; })) {
+	if (identities.contains(identity)) {
 		return false;
 	}
 	Account* const account = find(guest);
 	Account& theirs = account && account->isGuest ? *account : createGuest();
 	theirs.isGuest = false;
 	theirs.identity = identity;
+	identities[identity] = &theirs;
+	changed.insert(&theirs);
 	return true;
 }
 
-bool isPassword(const Account& account, const std::string& password)
-{
-	return !account.passwordHash.empty() && hashOf(password, account.passwordHash) == account.passwordHash;
-}
-
-bool setPassword(Account& account, const std::string& password)
+bool Accounts::setPassword(Account& account, const std::string& password)
 {
 	// A strong hash takes a few milliseconds. Without real time no account lasts, and the fastest one does.
 	const bool isLasting = engine::Engine::current()->settings.realTime;
 	const std::unique_ptr<char, decltype(&std::free)> salt(
 	    isLasting ? crypt_gensalt_ra("$y$", 1, nullptr, 0) : crypt_gensalt_ra("$5$", 1000, nullptr, 0), std::free);
 	const std::string hash = salt ? hashOf(password, salt.get()) : "";
-	if (!hash.empty()) {
-		account.passwordHash = hash;
+	if (hash.empty()) {
+		return false;
 	}
-	return !hash.empty();
+	account.passwordHash = hash;
+	changed.insert(&account);
+	return true;
 }
 
-std::string setRandomPassword(Account& account)
+std::string Accounts::setRandomPassword(Account& account)
 {
-	constexpr std::string_view letters = "abcdefghijkmnpqrstuvwxyz23456789";
-	std::random_device dice;
-	std::string password;
-	for (int length = 0; length < 20; ++length) {
-		password += letters[dice() % letters.size()];
-	}
+	const std::string password = randomText(20);
 	setPassword(account, password);
 	return password;
+}
+
+Account& Accounts::add(Account account)
+{
+	const std::string name = account.name;
+	Account& added = all.insert_or_assign(name, std::move(account)).first->second;
+	if (!added.identity.empty()) {
+		identities[added.identity] = &added;
+	}
+	changed.insert(&added);
+	return added;
+}
+
+void Accounts::restore(Storage& storage)
+{
+	for (const auto& [id, accounts] : storage.all(kind)) {
+		for (const auto& [name, account] : accounts) {
+			add(fromStored<Account>(account));
+		}
+	}
+	changed.clear();
+}
+
+void Accounts::restore(const engine::Value& old)
+{
+	for (auto& [name, account] : fromStored<std::map<std::string, Account>>(old["all"])) {
+		add(std::move(account));
+	}
+}
+
+void Accounts::store(Storage& storage)
+{
+	for (const Account* const account : std::exchange(changed, {})) {
+		storage.set({kind}, account->name, toStored(*account));
+	}
+}
+
+bool isPassword(const Account& account, const std::string& password)
+{
+	return !account.passwordHash.empty() && hashOf(password, account.passwordHash) == account.passwordHash;
 }
 
 } // namespace practice

@@ -1,6 +1,9 @@
 #pragma once
 
+#include "practice/Storage.h"
+
 #include <map>
+#include <set>
 #include <string>
 
 namespace practice {
@@ -30,12 +33,16 @@ struct Account {
 //	white            may enter servers under maintenance
 //	black            may not enter any server
 //	banned           may not sign in
-struct Accounts {
+//
+// Each account is stored on its own, so that signing up costs the same however many accounts there are.
+class Accounts {
+public:
 	// nullptr if the password is wrong.
 	Account* signIn(const std::string& name, const std::string& password);
 	// nullptr if the name is empty or taken, or the password is unreasonably long.
 	Account* create(const std::string& name, const std::string& password);
-	// Without a password, so that nobody can sign in yet.
+	// Without a password, so that nobody can sign in yet. Whoever knows the name of a guest can bind the account to an
+	// identity, so the name can't be guessed.
 	Account& createGuest();
 	// nullptr if there is no such account.
 	Account* find(const std::string& name);
@@ -45,13 +52,25 @@ struct Accounts {
 	// Turns the guest's account into the one of this identity. False if the identity has an account already.
 	bool bind(const std::string& identity, const std::string& guest);
 
+	// False if the password is unreasonably long. The account then keeps its old one.
+	bool setPassword(Account& account, const std::string& password);
+	// For accounts whose owner doesn't type a password: the client gets a fresh one at each sign-in.
+	std::string setRandomPassword(Account& account);
+
+	void restore(Storage& storage);
+	// Takes over the accounts of an earlier version, which stored all of them as one value.
+	void restore(const engine::Value& old);
+	// Stores what has changed since the last call.
+	void store(Storage& storage);
+
+private:
+	Account& add(Account account);
+
 	std::map<std::string, Account> all;
+	std::map<std::string, Account*> identities;
+	std::set<const Account*> changed;
 };
 
 bool isPassword(const Account& account, const std::string& password);
-// False if the password is unreasonably long. The account then keeps its old one.
-bool setPassword(Account& account, const std::string& password);
-// For accounts whose owner doesn't type a password: the client gets a fresh one at each sign-in.
-std::string setRandomPassword(Account& account);
 
 } // namespace practice

@@ -8,6 +8,16 @@
 
 namespace practice {
 
+namespace {
+
+bool hasLongText(const engine::Value& value)
+{
+	return value.text().size() > Answers::longestText || std::ranges::any_of(value.items(), hasLongText) ||
+	       std::ranges::any_of(value.fields(), [](const auto& field) { return hasLongText(field.second); });
+}
+
+} // namespace
+
 Answers::Answers()
 {
 	for (const Feature::Adds adds : Feature::all()) {
@@ -42,7 +52,10 @@ void Answers::endDay(World& world) const
 void Answers::add(std::string_view name, std::size_t arguments, Answer answer)
 {
 	const Message& request = messageNamed(name);
-	if (arguments > request.arguments.size() || !answers.emplace(request.id, std::move(answer)).second) {
+	const auto checked = [answer = std::move(answer)](Session& session, const engine::Value& given) {
+		return hasLongText(given) ? EMError::STRING_ILLEGAL : answer(session, given);
+	};
+	if (arguments > request.arguments.size() || !answers.emplace(request.id, checked).second) {
 		throw std::invalid_argument(std::string(name) + " has fewer arguments or is answered already");
 	}
 }

@@ -77,6 +77,9 @@ class Answers {
 public:
 	using Answer = std::function<Reply(Session& session, const engine::Value& arguments)>;
 
+	// In bytes. No player can type that much. Requests with longer texts are refused, since many texts are stored.
+	static constexpr std::size_t longestText = 4000;
+
 	Answers();
 
 	template <class Lambda>

@@ -9,6 +9,15 @@ using namespace engine;
 
 namespace practice {
 
+namespace {
+
+// These keep the memory and the connections of the program from running out, whatever the clients do.
+constexpr std::size_t mostClients = 100;
+constexpr std::size_t longestRequest = 1 << 16;
+constexpr std::size_t mostRemembered = 1000;
+
+} // namespace
+
 HttpServer::HttpServer()
 {
 	setenv("no_proxy", "127.0.0.1", 1);
@@ -23,6 +32,9 @@ std::string HttpServer::address(std::string_view path) const
 void HttpServer::serve()
 {
 	while (auto connection = listener->accept()) {
+		if (clients.size() >= mostClients) {
+			clients.erase(clients.begin());
+		}
 		clients.push_back({std::move(connection)});
 	}
 	for (Client& client : clients) {
@@ -31,6 +43,9 @@ void HttpServer::serve()
 		if (!silent && end != std::string::npos) {
 			answer(client, client.request.substr(0, end));
 			client.request.erase(0, end + 4);
+		}
+		if (client.request.size() > longestRequest) {
+			client.connection = nullptr;
 		}
 	}
 	std::erase_if(clients, [](const Client& client) {
@@ -44,6 +59,9 @@ void HttpServer::answer(Client& client, std::string_view request)
 	constexpr std::string_view range = "Range: bytes=";
 	const std::string_view wanted = request.starts_with(get) ? request.substr(get.size()) : "";
 	const std::string_view path = wanted.substr(0, wanted.find(' '));
+	if (asked.size() >= mostRemembered) {
+		asked.erase(asked.begin());
+	}
 	asked.emplace_back(path);
 
 	auto found = answers.find(path);

@@ -30,7 +30,7 @@ public:
 	std::map<std::string, Answer, std::less<>> answers;
 	// A silent server answers no requests.
 	bool silent = false;
-	// The requested paths in order, each followed by the requested range, if any.
+	// The latest requested paths in order, each followed by the requested range, if any.
 	std::vector<std::string> asked;
 
 private:

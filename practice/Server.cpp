@@ -17,6 +17,11 @@ namespace practice {
 
 namespace {
 
+// Fewer than the connections that the system allows a program.
+constexpr std::size_t mostSessions = 500;
+// The server may run within the game of one of the players, who wants to see every frame.
+constexpr double answeringTime = 10; // milliseconds in each frame
+
 Value argumentsOf(const Value& request)
 {
 	Value arguments = Value::list();
@@ -64,7 +69,12 @@ Server::Server(std::string address, int port, const std::filesystem::path& file)
 	dice.seed(static_cast<std::uint64_t>(engine::deviceClock().now()));
 	if (!file.empty()) {
 		storage = std::make_unique<Storage>(file);
+		knownAccounts.restore(*storage);
 		for (auto& [id, values] : storage->all("server")) {
+			if (const auto old = values.extract("Accounts"); old && !old.mapped().isNone()) {
+				knownAccounts.restore(old.mapped());
+				storage->set({"server"}, "Accounts", {});
+			}
 			restore(std::move(values));
 		}
 		for (auto& [id, values] : storage->all("world")) {
@@ -106,6 +116,7 @@ World& Server::world(int server_id)
 
 void Server::serve()
 {
+	acceptClients();
 	const bool hasTimePassed = updateTime();
 	const bool hasAnswered = answerAll();
 	finish(hasTimePassed || hasAnswered);
@@ -124,21 +135,40 @@ bool Server::updateTime()
 	return hasPassed;
 }
 
+void Server::acceptClients()
+{
+	while (auto client = listener->accept()) {
+		if (!isOn) {
+			continue;
+		}
+		if (sessions.size() >= mostSessions) {
+			const auto least = std::ranges::min_element(sessions, {}, [](const auto& session) {
+				return session->player ? 2 : session->hasSignedIn ? 1 : 0;
+			});
+			if ((*least)->player) {
+				continue;
+			}
+			sessions.erase(least);
+		}
+		sessions.push_back(std::make_unique<Session>(*this, std::move(client)));
+	}
+}
+
 bool Server::answerAll()
 {
 	bool hasAnswered = false;
-	while (auto client = listener->accept()) {
-		if (isOn) {
-			sessions.push_back(std::make_unique<Session>(*this, std::move(client)));
+	const double begin = engine::deviceClock().milliseconds();
+	const auto isTimeLeft = [begin] { return engine::deviceClock().milliseconds() < begin + answeringTime; };
+	for (std::size_t idle = 0; !isSilent && idle < sessions.size() && isTimeLeft(); ++nextSession) {
+		Session& session = *sessions[nextSession % sessions.size()];
+		const auto request = session.isOver() ? std::nullopt : session.next();
+		idle = request ? 0 : idle + 1;
+		if (request) {
+			answer(session, *request);
+			hasAnswered = true;
 		}
 	}
 	for (const auto& session : sessions) {
-		if (!isSilent && !session->isOver()) {
-			for (const Value& request : session->receive()) {
-				answer(*session, request);
-				hasAnswered = true;
-			}
-		}
 		if (session->player) {
 			session->player->pushChanges();
 		}
@@ -171,6 +201,7 @@ void Server::finish(bool mayHaveChanged)
 void Server::store()
 {
 	States::store(*storage, {"server"});
+	knownAccounts.store(*storage);
 	for (auto& [id, world] : worlds) {
 		world.store(*storage, {"world", id});
 	}

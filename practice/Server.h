@@ -51,7 +51,7 @@ public:
 	// The world of an entry of the server list.
 	World& world(int server_id);
 
-	Accounts& accounts() { return of<Accounts>(); }
+	Accounts& accounts() { return knownAccounts; }
 	Players players{*this};
 	// Separate from the client's, so that the server doesn't change what the client draws.
 	engine::Random dice;
@@ -85,13 +85,19 @@ public:
 	std::function<void(const Message& request, const engine::Value& arguments)> onAnswer;
 	// The names of pushes that aren't sent, because other servers may do without them.
 	std::set<std::string, std::less<>> missingPushes;
+	// Called with each message before it is sent. Tests may replace it.
+	std::function<void(const Session& receiver, engine::Value& message)> onSend;
 	// Entries of the server list that are played on another port, by server id.
 	std::map<int, int> elsewhere;
 
 private:
 	void serve();
+	// When there are too many clients, the oldest one that hasn't signed in has to leave, or else the oldest one
+	// without a player.
+	void acceptClients();
 	// Both return whether the worlds may have changed.
 	bool updateTime();
+	// The clients take turns, request by request, as long as the frame has time for it. The rest waits.
 	bool answerAll();
 	// Stores the changes and then sends what has been answered.
 	void finish(bool mayHaveChanged);
@@ -103,8 +109,10 @@ private:
 	std::unique_ptr<engine::Listener> listener;
 	// None if nothing is stored.
 	std::unique_ptr<Storage> storage;
+	Accounts knownAccounts;
 	std::map<int, World> worlds;
-	std::vector<std::unique_ptr<Session>> sessions;
+	std::vector<std::unique_ptr<Session>> sessions; // the oldest first
+	std::size_t nextSession = 0;
 	std::map<int, int> refusals;
 	int nextRefusal = 0;
 	std::map<int, int> requests;

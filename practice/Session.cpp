@@ -12,6 +12,13 @@
 
 namespace practice {
 
+namespace {
+
+// Decoded, a message needs up to sixty times as much memory.
+constexpr std::size_t longestRequest = 1 << 16;
+
+} // namespace
+
 Session::Session(Server& server, std::unique_ptr<engine::Connection> client) : server(server), client(std::move(client))
 {
 }
@@ -21,21 +28,23 @@ Session::~Session()
 	close();
 }
 
-std::vector<engine::Value> Session::receive()
+std::optional<engine::Value> Session::next()
 {
-	std::vector<engine::Value> messages;
-	frames.add(client->receive());
-	while (const auto message = frames.next()) {
-		auto read = engine::readAmf3(*message);
-		if (!read) {
-			engine::log("the practice server closes a connection after an unreadable message");
-			over = true;
-			return messages;
-		}
-		messages.push_back(std::move(*read));
+	auto message = frames.next();
+	if (!message) {
+		frames.add(client->receive());
+		message = frames.next();
 	}
-	over = frames.broken() || client->state() == engine::Connection::State::Closed;
-	return messages;
+	if (!message) {
+		over = frames.broken() || client->state() == engine::Connection::State::Closed;
+		return std::nullopt;
+	}
+	auto read = message->size() <= longestRequest ? engine::readAmf3(*message) : std::nullopt;
+	if (!read) {
+		engine::log("the practice server closes a connection after an unreadable message");
+		over = true;
+	}
+	return read;
 }
 
 void Session::push(std::string_view name, std::vector<engine::Value> values)
@@ -50,8 +59,11 @@ void Session::push(std::string_view name, std::vector<engine::Value> values)
 	}
 }
 
-void Session::send(const engine::Value& message)
+void Session::send(engine::Value message)
 {
+	if (server.onSend) {
+		server.onSend(*this, message);
+	}
 	written += Frames::of(message);
 }
 

@@ -6,6 +6,7 @@
 #include <cstddef>
 #include <limits>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -22,11 +23,11 @@ public:
 	Session(Server& server, std::unique_ptr<engine::Connection> client);
 	~Session();
 
-	// The messages that have arrived. The session ends at the first one that can't be read.
-	std::vector<engine::Value> receive();
+	// The next message that has arrived. The session ends at the first one that can't be read.
+	std::optional<engine::Value> next();
 	// Throws if there is no such push or if it has fewer values.
 	void push(std::string_view name, std::vector<engine::Value> values = {});
-	void send(const engine::Value& message);
+	void send(engine::Value message);
 	// The client gets the messages only now, after everything that they tell has been stored.
 	void flush();
 
@@ -38,6 +39,8 @@ public:
 	bool isOver() const { return over; }
 
 	Server& server;
+	// Whether the client has told a right password, on the login server or on this one.
+	bool hasSignedIn = false;
 	// nullptr before the login.
 	const Account* account = nullptr;
 	int server_id = 0;

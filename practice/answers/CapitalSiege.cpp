@@ -48,6 +48,8 @@ struct Attacker {
 	bool isFighting = false;
 	// When he can fight again after a defeat.
 	std::int64_t readyAt = 0;
+	// A lord of his strength needs until then for the damage that he has reported.
+	double busyUntil = 0;
 };
 
 struct CapitalSiege {
@@ -220,6 +222,13 @@ void fall(World& world, int guild_id, std::int64_t time)
 	}
 }
 
+// About what a player of this strength does to a city.
+int damageInSecond(const Player& player)
+{
+	constexpr int strength = 150;
+	return 1 + player.fightValue() / strength;
+}
+
 double boostOf(const City& city)
 {
 	return 1 + PubDesignGlobal::CHAOS_BUY_PRO_RATE * city.promoteTimes / 100.0;
@@ -341,9 +350,7 @@ bool open(World& world, std::int64_t begins)
 	emptySquare(world, square);
 	for (const Player* player : world.players()) {
 		if (player->guild_id > 0) {
-			// About what a player of this strength does to the city in a second.
-			constexpr int strength = 150;
-			siege.attackers[player->id] = {.guild_id = player->guild_id, .rate = 1 + player->fightValue() / strength};
+			siege.attackers[player->id] = {.guild_id = player->guild_id, .rate = damageInSecond(*player)};
 		}
 	}
 	siege.maxHp = hpFor(siege);
@@ -426,6 +433,18 @@ void leaveFight(Player& player, bool defeated)
 	}
 }
 
+// Reduces the damage that a client reports to what is possible. After a lost connection, a report covers a longer time.
+double possibleDamage(const Player& player, const City& city, Attacker& attacker, double reported)
+{
+	constexpr double luck = 5; // how much more than usual a lord can do
+	const double inSecond = luck * damageInSecond(player) * boostOf(city);
+	const auto now = static_cast<double>(player.server.now());
+	const double begin = std::max(attacker.busyUntil, now - minute);
+	const double damage = std::min({reported, city.hp, std::ceil(inSecond * (now + 1 - begin))});
+	attacker.busyUntil = begin + damage / inSecond;
+	return damage;
+}
+
 void hurt(Player& player, double damage)
 {
 	CapitalSiege& siege = player.world.of<CapitalSiege>();
@@ -434,7 +453,7 @@ void hurt(Player& player, double damage)
 	if (!siege.isRunning() || !attacker.isFighting || !city || !(damage > 0)) {
 		return;
 	}
-	const double done = std::min(std::ceil(damage), city->hp);
+	const double done = possibleDamage(player, *city, attacker, std::ceil(damage));
 	attacker.damage += done;
 	city->hp -= done;
 	if (city->hp <= 0) {

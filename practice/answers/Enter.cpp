@@ -38,6 +38,7 @@ Reply logIn(Session& session, int, std::string name, std::string password, Value
 	if (!entry || !entry->isOpenTo(*account)) {
 		return EMError::FAILED;
 	}
+	session.hasSignedIn = true;
 	session.account = account;
 	session.server_id = server_id;
 	Players& players = session.server.players;

@@ -17,6 +17,7 @@ Reply signedIn(Session& session, const Account* account, const std::string& pass
 		session.push("pushBlackUserInfo", {0});
 		return EMError::BLACK_USER;
 	}
+	session.hasSignedIn = true;
 	return {{"account", account->name},
 	        {"pwd", password},
 	        {"servers", serverList(session.server)},
@@ -34,8 +35,9 @@ Reply signInFrom(Session& session, const std::string& company, const std::string
 	if (userId.empty()) {
 		return EMError::ACCOUNT_PWD_FAILED;
 	}
-	Account& account = session.server.accounts().ofIdentity(company + " " + userId);
-	return signedIn(session, &account, setRandomPassword(account));
+	Accounts& accounts = session.server.accounts();
+	Account& account = accounts.ofIdentity(company + " " + userId);
+	return signedIn(session, &account, accounts.setRandomPassword(account));
 }
 
 // Some stores send an account, others a user id, which may have two parts.
@@ -58,8 +60,9 @@ Reply bindGuest(Session& session, const std::string& company, const std::string&
 const Feature login([](Answers& answer) {
 	answer("loginAccount", signIn);
 	answer("loginGuest", [](Session& session) {
-		Account& guest = session.server.accounts().createGuest();
-		return signedIn(session, &guest, setRandomPassword(guest));
+		Accounts& accounts = session.server.accounts();
+		Account& guest = accounts.createGuest();
+		return signedIn(session, &guest, accounts.setRandomPassword(guest));
 	});
 	answer("regist", [](Session& session, int, std::string name, std::string password) {
 		const Account* const account = session.server.accounts().create(name, password);
@@ -67,9 +70,11 @@ const Feature login([](Answers& answer) {
 	});
 	answer("updatePassword",
 	       [](Session& session, std::string name, std::string password, std::string newPassword) -> Reply {
-		       Account* const account = session.server.accounts().find(name);
+		       Accounts& accounts = session.server.accounts();
+		       Account* const account = accounts.find(name);
 		       const bool isOwner = account && isPassword(*account, password);
-		       return isOwner && setPassword(*account, newPassword) ? EMError::SUCCESS : EMError::ACCOUNT_PWD_FAILED;
+		       return isOwner && accounts.setPassword(*account, newPassword) ? EMError::SUCCESS
+		                                                                     : EMError::ACCOUNT_PWD_FAILED;
 	       });
 	answer("ObtainServerInfosOnTime", [](Session& session) { return Reply{{"servers", serverList(session.server)}}; });
 

@@ -91,8 +91,8 @@ Reply takeChargeGift(Player& player, int id)
 Reply buyVipGift(Player& player, int vip)
 {
 	const auto level = player.design().getVip(vip);
-	packed::State* const gift = player.vipBuyGiftDatas[vip + 1];
-	if (!level || !gift) {
+	const packed::State* const gift = level ? player.vipBuyGiftDatas[vip + 1] : nullptr;
+	if (!gift) {
 		return EMError::PARAM_ERROR;
 	}
 	if (vip > player.vip) {

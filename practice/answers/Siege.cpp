@@ -17,6 +17,8 @@
 #include "vtk/pub/PubDesignGlobal.h"
 
 #include <algorithm>
+#include <cmath>
+#include <limits>
 
 using engine::Value;
 
@@ -73,6 +75,12 @@ Reply startFight(Player& player, int city)
 	return beginFight(player, {"logGCLDfight", {city}}, {}, dropsOf(player, city));
 }
 
+// The client reports the hit points, so they may be any number.
+int possibleHp(double reported)
+{
+	return static_cast<int>(std::clamp<double>(reported, 0, std::numeric_limits<int>::max()));
+}
+
 // After a victory the lord recovers a little. After a defeat he can try again as he came.
 Reply endSiege(Player& player, int city, int hp, int maxHp, bool won, double time, double combo, double hpPercent,
                Value drops)
@@ -83,7 +91,8 @@ Reply endSiege(Player& player, int city, int hp, int maxHp, bool won, double tim
 		player.count(EMDailyMission::GCLD);
 		if (won) {
 			day.city = city + 1;
-			day.hp = std::min(maxHp, hp + static_cast<int>(maxHp * PubDesignGlobal::GCLD_WIN_HP_ADD_RATE));
+			day.hp =
+			    possibleHp(std::min<double>(maxHp, hp + std::floor(maxHp * PubDesignGlobal::GCLD_WIN_HP_ADD_RATE)));
 			player.gcldCityCount = std::max(player.gcldCityCount, city);
 		} else {
 			++day.failures;
@@ -100,7 +109,7 @@ Reply reset(Player& player, int hp)
 	}
 	// What has been taken before can be swept.
 	player.gcldRaidNum = day.city;
-	day = {.city = 1, .hp = static_cast<int>(hp * PubDesignGlobal::PVP_HP_RATE), .resets = day.resets + 1};
+	day = {.city = 1, .hp = possibleHp(hp * PubDesignGlobal::PVP_HP_RATE), .resets = day.resets + 1};
 	return {};
 }
 

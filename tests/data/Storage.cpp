@@ -167,6 +167,10 @@ TEST_F(Worlds, OlderWorldsGetWhatHasBeenAddedSince)
 		storage.set({"player", before.id}, "gems",
 		            Value::record({{"length", 5}, {"records", engine::Bytes{{"\7\0\3??\6\0\4??", 10}}}}));
 		storage.set({"player", before.id}, "forgotten", 7);
+		// All accounts were one value.
+		Value account = storage.all("account").at(0).at("lv20");
+		account.set("name", "lv10");
+		storage.set({"server"}, "Accounts", Value::record({{"all", Value::list({"lv10", account})}}));
 		storage.commit();
 	}
 	start();
@@ -178,6 +182,13 @@ TEST_F(Worlds, OlderWorldsGetWhatHasBeenAddedSince)
 	EXPECT_EQ(after.gems.size(), before.gems.size());
 	EXPECT_EQ(*after.gems[1], (packed::Gem{7, 3}));
 	EXPECT_EQ(std::ranges::count(after.gems, 6, &packed::Gem::id), 1);
+	for (int run = 0; run < 2; ++run) {
+		PlainClient client(*server);
+		EXPECT_EQ(client.ask("loginMethodTwo", PlainClient::entry("lv10", "guess"))["em_error"],
+		          EMError::ACCOUNT_PWD_FAILED);
+		client.signIn("lv10");
+		start();
+	}
 }
 
 // What has been answered is stored, even if the program is killed right after it.

@@ -75,6 +75,10 @@ TEST_F(Web, ThePracticeServerSurvivesMalformedRequests)
 	odd->send("\r\n\r\nPUT\r\n\r\n");
 	EXPECT_EQ(get(server.address("/unknown")), "404 not here");
 	EXPECT_TRUE(odd->receive().starts_with("HTTP/1.1 404"));
+	odd->send(std::string(100'000, 'x'));
+	running.frame(0.1);
+	running.frame(0.1);
+	EXPECT_EQ(odd->state(), Connection::State::Closed);
 }
 
 TEST_F(Web, RequestsTimeOutAndEndWithTheirOwner)

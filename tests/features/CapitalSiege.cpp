@@ -175,9 +175,17 @@ TEST_F(CapitalSiege, LastsAWholeEvening)
 	EXPECT_EQ(text("T_Text_Buff"), "20%");
 	EXPECT_EQ(stateFor(*guanyu)["promoteTimes"], 1);
 
-	// The other guild breaks its city.
+	// The other guild breaks its city. Nobody does that with a single blow, whatever his client reports, unless the
+	// guild has paid a fortune for stronger attacks.
 	zhangfei = returned("lv50-zhangfei");
 	EXPECT_EQ(zhangfei->ask("enterBattleFightScene")["error"], EMError::SUCCESS);
+	zhangfei->send("hurtCityDamage", {1e12});
+	EXPECT_EQ(zhangfei->ask("enterBattleFightScene")["error"], EMError::SUCCESS);
+	pass(60);
+	server.player("lv50-zhangfei").money = 1'000'000;
+	for (int purchase = 0; purchase < 100; ++purchase) {
+		zhangfei->send("buyGuildPromote", {2});
+	}
 	zhangfei->send("hurtCityDamage", {1e12});
 	EXPECT_EQ(zhangfei->ask("enterBattleFightScene")["error"], EMError::GUILD_BATTLE_CITY_BREAK);
 	EXPECT_TRUE(std::ranges::any_of(zhangfei->heard, [](const auto& push) {
