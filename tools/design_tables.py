@@ -356,16 +356,11 @@ def trials():
         return rows
 
     def pills(chapter):
-        """In the end heroes have made their breakthroughs, and work for their stars."""
-        # Each trial is for two kinds of heroes, of which players have more of one.
-        kinds, common = (2 * chapter - 2, 2 * chapter - 1), (0, 2, 5)[chapter - 1]
-
-        def drops(difficulty):
-            pills, stars = [(7, 0), (9, 0), (11, 0), (10, 2), (7, 4), (4, 6), (2, 8)][difficulty - 1]
-            return [drop(THING.HERO_SOUL, 900 * difficulty ** 2),
-                    *[drop(THING.PROP, PROP.HERO_BREAK_JIN_ZHAN_PHYSICS + kind, pills) for kind in kinds],
-                    *([drop(THING.PROP, PROP.HERO_STAR_JIN_ZHAN_PHYSICS + common, stars)] if stars else [])]
-        return drops
+        """Each chapter is for two kinds of heroes."""
+        kinds = (2 * chapter - 2, 2 * chapter - 1)
+        return lambda difficulty: [
+            drop(THING.HERO_SOUL, 900 * difficulty ** 2),
+            *[drop(THING.PROP, PROP.HERO_BREAK_JIN_ZHAN_PHYSICS + kind, 6 + 3 * difficulty // 2) for kind in kinds]]
 
     def books(difficulty):
         """All that a lord of this level can use, since he grows faster than his skills."""
@@ -426,7 +421,7 @@ def temple():
     things = [{"item": drop(THING.PROP, PROP.EQUIP_BREAK_QIANGHUASHI, 20), "consume": drop(THING.STYLE_SOUL, 40)},
               {"item": drop(THING.HERO_FRAGMENT, 114, 5), "consume": drop(THING.STYLE_SOUL, 400)},
               {"item": drop(THING.CIMELIA_FRAGMENT, 13), "consume": drop(THING.STYLE_SOUL, 400)}]
-    things += [{"item": drop(THING.PROP, PROP.HERO_STAR_JIN_ZHAN_PHYSICS + kind, 5), "consume": drop(THING.STYLE_SOUL, 150)}
+    things += [{"item": drop(THING.PROP, PROP.HERO_BREAK_JIN_ZHAN_PHYSICS + kind, 15), "consume": drop(THING.STYLE_SOUL, 150)}
                for kind in range(6)]
     write("style", styles=styles)
     write("style_level", levels=chapters)

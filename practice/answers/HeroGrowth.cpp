@@ -139,18 +139,17 @@ const Feature heroGrowth([](Answers& answer) {
 
 } // namespace
 
-packed::Item starSouls(const Player& player, std::int64_t number, int count)
+packed::Item breakthroughPills(const Player& player, std::int64_t number, int count)
 {
 	std::vector<int> types;
-	for (const packed::Hero& hero : player.heroes) {
-		const auto row = hero.owned ? player.design().getHero(hero.id) : nullptr;
-		if (row && row->info->is_famous_general == 1) {
-			types.push_back(practice::number(row->em_creaturetype));
+	for (int index = 1; index <= player.heroes.size(); ++index) {
+		if (const auto hero = heroOf(player, index); hero && hero->canBreakThrough()) {
+			types.push_back(practice::number(hero->heroDM->em_creaturetype));
 		}
 	}
 	const int type =
 	    types.empty() ? EMCreatureType::JIN_ZHAN_PHYSICS : types[static_cast<std::size_t>(number) % types.size()];
-	return prop(PubCreatureType::star_prop_id(type), count);
+	return prop(PubCreatureType::break_prop_id(type), count);
 }
 
 } // namespace practice

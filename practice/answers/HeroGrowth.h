@@ -8,7 +8,7 @@ namespace practice {
 
 class Player;
 
-// What one of the player's famous generals needs for his next stars. Each number stands for a general.
-packed::Item starSouls(const Player& player, std::int64_t number, int count);
+// What one of the player's heroes needs for his next breakthroughs. Each number stands for a hero.
+packed::Item breakthroughPills(const Player& player, std::int64_t number, int count);
 
 } // namespace practice

@@ -55,11 +55,11 @@ HonourOffer fragmentOfToday(const Player& player, int quality, int price, int ti
 }
 
 // For another of the player's heroes each day.
-HonourOffer starSoulsOfToday(const Player& player)
+HonourOffer pillsOfToday(const Player& player)
 {
 	constexpr int firstNumber = 900;
-	const packed::Item souls = starSouls(player, today(player), 5);
-	return {firstNumber + souls.id, souls, 120, 2, 0.8};
+	const packed::Item pills = breakthroughPills(player, today(player), 15);
+	return {firstNumber + pills.id, pills, 120, 2, 0.8};
 }
 
 // What is limited costs about twice the honour that a lord earns in a day, so he has to choose.
@@ -67,7 +67,7 @@ std::vector<HonourOffer> offersFor(const Player& player)
 {
 	return {fragmentOfToday(player, EMQuality::ORANGE, 80, 2),
 	        fragmentOfToday(player, EMQuality::PURPLE, 40, 3),
-	        starSoulsOfToday(player),
+	        pillsOfToday(player),
 	        {104, prop(EMProp::BEAUTY_BREAK_NVWASHI, 5), 150, 2},
 	        {105, prop(EMProp::ZHONGJI_SKILLBOOK, 5), 400, 1},
 	        {106, prop(EMProp::TI_LI_DAN, 8), 250, 1},

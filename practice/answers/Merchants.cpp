@@ -70,7 +70,7 @@ std::vector<Ware> someWares(Player& player, std::vector<Ware> others)
 	                        {heroFragments(player, EMQuality::PURPLE, 10), 40},
 	                        {prop(EMProp::EQUIP_BREAK_QIANGHUASHI, 200), 40},
 	                        {prop(PubDesignGlobal::HERO_BREAK_COMMON_PROP_ID, 40), 40},
-	                        {starSouls(player, player.server.dice.whole(0, 1000), 10), 30},
+	                        {breakthroughPills(player, player.server.dice.whole(0, 1000), 30), 30},
 	                        {prop(EMProp::BEAUTY_BREAK_NVWASHI, 10), 30},
 	                        {{.em_properties = EMProperties::HERO_SOUL, .count = 60000}, 40}};
 	wares.insert(wares.end(), others.begin(), others.end());

@@ -68,7 +68,7 @@ const Table forMoney{
     Design::FIRST_MONEY_RECRUIT_HERO_ID,
     {{{EMProperties::PROP, EMProp::EQUIP_BREAK_QIANGHUASHI, EMProp::EQUIP_BREAK_QIANGHUASHI, 750},
       {EMProperties::PROP, EMProp::HERO_BREAK_JIN_ZHAN_PHYSICS, EMProp::HERO_BREAK_YUAN_CHENG_MAGIC, 150},
-      {EMProperties::PROP, EMProp::HERO_STAR_JIN_ZHAN_PHYSICS, EMProp::HERO_STAR_YUAN_CHENG_MAGIC, 15},
+      {EMProperties::PROP, Design::HERO_BREAK_COMMON_PROP_ID, Design::HERO_BREAK_COMMON_PROP_ID, 150},
       {EMProperties::PROP, EMProp::BEAUTY_BREAK_NVWASHI, EMProp::BEAUTY_BREAK_NVWASHI, 50}}}};
 
 // Null if no activity of this kind (EMActivity) runs.

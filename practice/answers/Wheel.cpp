@@ -64,7 +64,7 @@ void renew(Player& player)
 	engine::Random& dice = player.server.dice;
 	Goods prizes = smallPrizes;
 	prizes.push_back(heroFragments(player));
-	prizes.push_back(starSouls(player, dice.whole(0, 1000), 13));
+	prizes.push_back(breakthroughPills(player, dice.whole(0, 1000), 39));
 	dice.shuffle(prizes);
 	prizes.resize(slots - 1);
 	prizes.push_back(mainPrizes[dice.whole(0, mainPrizes.size() - 1)]);

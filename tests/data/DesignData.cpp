@@ -47,6 +47,7 @@
 #include "practice/Levels.h"
 #include "vtk/em/EMAlertType.h"
 #include "vtk/em/EMHeroQuality.h"
+#include "vtk/em/EMProp.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/locale/LocaleGlobal.h"
 
@@ -54,6 +55,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <functional>
 
 using engine::Value;
 
@@ -210,6 +212,42 @@ TEST_F(SampleData, HasTheRequiredIds)
 	}
 	for (const int kind : EMAlertType::ems()) {
 		EXPECT_TRUE(store.getAlert(kind)) << kind;
+	}
+}
+
+// A feature is announced as soon as its mission's stage is won, and its parts open with the mission's reward.
+TEST_F(SampleData, WhatIsAnnouncedCanBeUsedAtOnce)
+{
+	constexpr int partsOfFeature = 10;
+	for (const auto& mission : store.Missions) {
+		for (const Value& feature : mission->em_function.items()) {
+			const auto whole = static_cast<int>(feature.integer());
+			for (int part = whole + 1; whole % partsOfFeature == 0 && part < whole + partsOfFeature; ++part) {
+				EXPECT_NE(store.func2Mission[part], practice::number(mission->id))
+				    << part << " waits for the reward of the mission that announces " << whole;
+			}
+		}
+	}
+}
+
+// Stars are switched off in all editions, see Globals::SKIP_RELATIONCS.
+TEST_F(SampleData, NothingBringsWhatOnlyStarsNeed)
+{
+	const std::function<void(const Value&, const std::string&)> check = [&](const Value& value,
+	                                                                        const std::string& table) {
+		const auto id = value["value1"].integer();
+		EXPECT_FALSE(value["em_properties"] == EMProperties::PROP && id >= EMProp::HERO_STAR_JIN_ZHAN_PHYSICS &&
+		             id <= EMProp::HERO_STAR_YUAN_CHENG_MAGIC)
+		    << table << " " << value;
+		for (const Value& nested : value.items()) {
+			check(nested, table);
+		}
+		for (const auto& [name, nested] : value.fields()) {
+			check(nested, table);
+		}
+	};
+	for (const std::string& table : PubModel::tables()) {
+		check(json(*engine::files().read("res/datas/" + table + ".json")), table);
 	}
 }
 

@@ -7,6 +7,7 @@
 #include "kq/dm/PropertiesDM.h"
 #include "kq/util/Levels.h"
 #include "kq/util/Quality.h"
+#include "vtk/em/EMHeroQuality.h"
 #include "vtk/em/EMPropType.h"
 #include "vtk/pub/PubCreatureType.h"
 #include "vtk/pub/PubDesignGlobal.h"
@@ -81,6 +82,11 @@ const std::string& LevelHeroDM::name() const
 const std::string& LevelHeroDM::skeleton() const
 {
 	return heroDM->skeleton.text();
+}
+
+bool LevelHeroDM::canBreakThrough() const
+{
+	return qualityLevel > EMHeroQuality::WHITE && qualityLevel < EMHeroQuality::ORANGE_2;
 }
 
 int LevelHeroDM::country() const

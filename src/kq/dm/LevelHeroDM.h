@@ -39,6 +39,8 @@ public:
 	double UpgradeNeedSoul;
 	double UpgradeNeedCoin;
 	double needBreakThroughProp;
+	// White heroes never reach another quality, and there is none above the highest one.
+	bool canBreakThrough() const;
 
 	const std::string& name() const;
 	const std::string& skeleton() const;

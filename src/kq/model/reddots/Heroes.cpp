@@ -4,7 +4,6 @@
 #include "kq/model/reddots/Rules.h"
 #include "kq/util/Globals.h"
 #include "kq/vo/LineUp.h"
-#include "vtk/em/EMHeroQuality.h"
 #include "vtk/pub/PubCreatureType.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
@@ -43,7 +42,7 @@ bool dots::canUpgrade(const LevelHeroDM& hero)
 bool dots::canBreakthrough(const LevelHeroDM& hero)
 {
 	const auto has = [&hero](double em_prop) { return player().getPropCount(em_prop) >= hero.needBreakThroughProp; };
-	return hero.qualityLevel > EMHeroQuality::WHITE && hero.qualityLevel < EMHeroQuality::ORANGE_2 &&
+	return hero.canBreakThrough() &&
 	       (has(PubCreatureType::break_prop_id(typeOf(hero))) || has(Design::HERO_BREAK_COMMON_PROP_ID));
 }
 
