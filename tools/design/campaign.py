@@ -155,18 +155,20 @@ CHAPTERS = [
     ]),
 ]
 
-# The features that open when the main mission of a number has ended (EMFunction).
+# The features that the main mission of a number unlocks (EMFunction). A whole feature is announced, and gets its button,
+# as soon as the mission's stage is won. Its parts open only with the mission's reward. The parts that a player needs at
+# once therefore belong to the mission before.
 FEATURES = {
-    1: ["bar"], 2: ["hero", "hero_strengthen", "formation"], 3: ["equip", "equip_strengthen"],
-    4: ["activity", "activity_online_pack", "activity_7days_pack"], 5: ["fight_pveElite", "activity_level_pack"],
-    7: ["skill"], 9: ["dailytask", "cashcow"], 11: ["role_peishi"], 13: ["pvp"],
-    15: ["beauty", "beauty_chanmian", "beauty_xiushen", "beauty_favor"], 17: ["guild", "society"],
-    19: ["research", "research_all", "research_manager"], 21: ["equip_xiangqian", "equip_hecheng"],
-    23: ["shilian", "zhanjiang", "shadi", "gongcheng", "shoucheng"], 24: ["cimelia"], 25: ["seige"],
+    1: ["bar", "hero_strengthen"], 2: ["hero", "formation", "equip_strengthen"],
+    3: ["equip", "activity_online_pack", "activity_7days_pack"], 4: ["activity"],
+    5: ["fight_pveElite", "activity_level_pack"], 7: ["skill"], 9: ["dailytask", "cashcow"], 11: ["role_peishi"],
+    13: ["pvp"], 14: ["beauty_chanmian", "beauty_xiushen", "beauty_favor"], 15: ["beauty"], 17: ["guild", "society"],
+    18: ["research_all", "research_manager"], 19: ["research"], 21: ["equip_xiangqian", "equip_hecheng"],
+    22: ["zhanjiang", "shadi", "gongcheng", "shoucheng"], 23: ["shilian"], 24: ["cimelia"], 25: ["seige"],
     28: ["research_tour"], 31: ["style"], 36: ["morph", "protoss"], 41: ["battleChangAn", "battleSupremacy"],
 }
 # The guides that begin when the player comes back from the main mission of a number, besides the announcement of new
-# features. Those can be used after the mission's reward, so they are introduced after the next mission or later.
+# features. They introduce a feature after the next mission or later.
 GUIDES = {1: [6], 2: [7], 4: [20], 5: [5], 6: [17], 7: [13], 8: [30], 10: [31], 14: [34], 16: [35], 18: [36], 20: [37],
           24: [32], 25: [38], 26: [33], 32: [39]}
 
