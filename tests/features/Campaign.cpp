@@ -106,6 +106,15 @@ TEST_F(Campaign, TellsWhyAStageIsClosed)
 	EXPECT_EQ(toast(), LocaleGlobal::tip_copy_unopen);
 }
 
+TEST_F(Campaign, OpensAtTheCurrentMissionUntilThePlayerTurnsAPage)
+{
+	play("lv30");
+	SharedValues::getInstance().isClickMission = false; // as the campaign's button in the city does
+	open("MissionMainLayer");
+	const int chapter = server.player("lv30").copyId;
+	EXPECT_TRUE(text("T_Words_turn").starts_with(LocaleGlobal::MissionIndex(chapter)));
+}
+
 TEST_F(Campaign, ShowsThePagesThatThePlayerHasReached)
 {
 	visit("lv30");

@@ -85,7 +85,13 @@ MissionMainLayer::MissionMainLayer(int stage)
 		pages.addChild(page);
 	}
 	pages.setSwipe(!GuideHandler::getInstance().isInGuide());
-	pages.onTurn([this](int page) { showChapter(page + 1); });
+	pages.onTurn([this](int page) {
+		// Also called when the player has only tried to turn it.
+		if (page != shown - 1) {
+			SharedValues::getInstance().pageIndex = page;
+		}
+		showChapter(page + 1);
+	});
 	onRelease("T_Arrow_left", [this] { turn(shown - 1); });
 	onRelease("T_Arrow_right", [this] { turn(shown + 1); });
 	onRelease("Button_EliteDungeons", {ClickSound::Button, "MissionMainUI+T_Btn_EliteDungeons"},
@@ -94,19 +100,24 @@ MissionMainLayer::MissionMainLayer(int stage)
 	listen(EventManager::getInstance(), EventManager::GOTO_FIGHT_LEVEL, [this] { startFight(selected); });
 
 	const auto wanted = PubModel::getInstance().getLevel(stage);
-	showChapter(wanted ? static_cast<int>(wanted->copyId.integer()) : firstChapter());
+	SharedValues& shared = SharedValues::getInstance();
+	if (wanted) {
+		shared.pageIndex = static_cast<int>(wanted->copyId.integer()) - 1;
+	} else if (shared.isClickMission) {
+		shared.pageIndex.reset();
+	}
+	showChapter(firstChapter());
 	pages.showPage(shown - 1);
 	if (wanted) {
 		openMissionOpenLayer(stage);
 	}
 }
 
-// Where the current mission leads, or else where the player has left the map.
+// Where the player has left the map, or else where the current mission leads.
 int MissionMainLayer::firstChapter() const
 {
-	const SharedValues& shared = SharedValues::getInstance();
-	if (!shared.isClickMission) {
-		return shared.pageIndex + 1;
+	if (const auto page = SharedValues::getInstance().pageIndex) {
+		return *page + 1;
 	}
 	const auto mission = PubModel::getInstance().getMission(InteractUser::getInstance().getMissionId());
 	const auto stage = mission ? PubModel::getInstance().getLevel(mission->level_id) : nullptr;
@@ -116,7 +127,6 @@ int MissionMainLayer::firstChapter() const
 void MissionMainLayer::showChapter(int chapter)
 {
 	shown = std::clamp(chapter, 1, std::max(1, chapters));
-	SharedValues::getInstance().pageIndex = shown - 1;
 	// The neighbours come into view as soon as the player turns the page.
 	for (int near = std::max(1, shown - 1); near <= std::min(shown + 1, chapters); ++near) {
 		engine::Node& page = *pages.children()[near - 1];

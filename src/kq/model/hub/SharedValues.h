@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 // Values that screens leave for each other.
 class SharedValues {
 public:
@@ -17,8 +19,8 @@ public:
 	double pvpRewardMoney = 0;
 	// The player has followed the main mission into the campaign, so the city doesn't open the campaign after a fight.
 	bool isClickMission = true;
-	// The page of the campaign's map that the player has seen last.
-	int pageIndex = 0;
+	// The page of the campaign's map that the player has chosen, until he follows the main mission again.
+	std::optional<int> pageIndex;
 	// The hall of the hero temple in which the player has fought last.
 	int last_style_id = 1;
 	// The damage that the player has done to the castle in his last fight for it. The waiting square shows it.
