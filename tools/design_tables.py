@@ -156,8 +156,12 @@ def gems():
             properties = [bonus(kind, round(8 * 1.6 ** level * WEIGHT[kind]))]
             if level >= 7:
                 properties.append(bonus(PROPERTY.HP_PERCENT if kind == 5 else kind + 7, (level - 6) / 100))
-            rows.append({"id": (kind - 1) * 11 + level, "em_equip": kind, "level": level,
-                         "name": f"{level}级{colour}宝石", "properties": properties})
+            row = {"id": (kind - 1) * 11 + level, "em_equip": kind, "level": level,
+                   "name": f"{level}级{colour}宝石", "properties": properties}
+            # Nobody drops or sells these.
+            if level > 3:
+                row["description"] = f"用三颗{level - 1}级{colour}宝石，可以在铁匠铺合成一颗。"
+            rows.append(row)
     write("equip_stone", equip_stones=rows)
 
 
@@ -499,52 +503,69 @@ def levels():
         {"level": level, "exp": experience(level)} for level in range(1, 101)])
 
 
+def place(location, number=0):
+    return {"em_location": location, "numValues1": number, "numValues2": 0}
+
+
+def finds():
+    """The places where players find things, with the items that each of them brings. The stages come first."""
+    def read(file, root):
+        return json.loads((ROOT / "app/res/datas" / f"{file}.json").read_text("utf-8"))[root]
+
+    for row in chapters():
+        for level in row["sublevels"]:
+            yield place(PLACE.COPY, level["id"]), level["drops"]
+        yield place(PLACE.ELITE_COPY, row["id"]), row["elite_level"]["drops"]
+    for city in read("siege_levels", "siege_levels"):
+        yield place(PLACE.GCLD), city["drops"]
+    for trial, file in enumerate(["hero_fights", "enemy_attack", "castle_attack", "castle_defence"], 1):
+        for row in read(file, "levels"):
+            for difficulty in row["sublevels"]:
+                yield place(PLACE.ACTIVITY_COPY, trial), difficulty["drops"]
+    # Searches bring the materials of the chapters.
+    gifts = range(PROP.BEAUTY_HONGYUERZHUI, PROP.BEAUTY_BREAK_NVWASHI + 1)
+    yield place(PLACE.SEARCH), [drop(THING.PROP, found, 1) for found in [*gifts, *METALS[:3], *CLOTHS[:3]]]
+    yield place(PLACE.SEARCH), [drop(THING.BEAUTY_FRAGMENT, id, 1) for id, *_ in BEAUTIES]
+    yield place(PLACE.BAR), [drop(THING.HERO, hero["id"], 1) for hero in read("creature", "creatures")
+                             if hero["info"]["recruit_super_weight"]]
+    yield place(PLACE.SHOP_GUILD), [offer["item"] for offer in read("guild_shop", "shopItems")]
+    # The shop hides what it only sells to those who lack it.
+    yield place(PLACE.SHOP_PROP), [offer["item"] for offer in read("prop_shop", "shopItems") if offer["is_show"]]
+
+
 def sources():
     """Up to three places where an item can be found, for its tip and for the shortage dialog."""
-    def place(location, number=0):
-        return {"em_location": location, "numValues1": number, "numValues2": 0}
-
     def rows(ways):
-        return [{"item": {"emproperties": kind} | ({"value1": id[0]} if id else {}), "froms": places[:3]}
+        return [{"item": {"emproperties": kind} | ({"value1": id[0]} if id else {}), "froms": places}
                 for (kind, *id), places in ways.items()]
 
-    # The stages that drop something. Equipment and accessories go by their kind, in blocks of five.
-    stages = {}
-    for row in chapters():
-        fights = [(PLACE.COPY, level) for level in row["sublevels"]] + [(PLACE.ELITE_COPY, row["elite_level"])]
-        for location, level in fights:
-            for found in level["drops"]:
-                kind, id = found["em_properties"], found["value1"]
-                id = (id - 1) % 5 + 1 if kind in (THING.EQUIP, THING.WEAR) else id
-                stages.setdefault((kind, id), []).append(place(location, level["id"]))
+    things = {}
+    for found_at, items in finds():
+        for item in items:
+            kind, id = item["em_properties"], item["value1"]
+            # Equipment and accessories go by their kind, in blocks of five.
+            id = (id - 1) % 5 + 1 if kind in (THING.EQUIP, THING.WEAR) else id
+            # Currencies have a count in place of an id.
+            if "value2" in item or kind == THING.WEAR:
+                places = things.setdefault((kind, id), [])
+                places += [found_at] if found_at not in places else []
+    for thing, places in things.items():
+        stages = [way for way in places if way["em_location"] in (PLACE.COPY, PLACE.ELITE_COPY)]
+        others = [way for way in places if way not in stages]
+        others = others[:1] + others[1:][-1:]
+        things[thing] = stages[:3 - len(others)] + others
 
-    shop, search, siege = place(PLACE.SHOP_PROP), place(PLACE.SEARCH), place(PLACE.GCLD)
-    hero_boss, endless, castle_attack, castle_defence = [place(PLACE.ACTIVITY_COPY, kind) for kind in range(1, 5)]
-    tips = {(THING.COIN,): [siege, search], (THING.MONEY,): [place(PLACE.SHOP_PVP)],
-            (THING.EXP,): [place(PLACE.COPY)], (THING.PVP_POINT,): [place(PLACE.SHOP_PVP)],
-            (THING.STYLE_SOUL,): [place(PLACE.BAR)]}
-    others = {(THING.PROP, PROP.EQUIP_BREAK_QIANGHUASHI): [siege, shop]}
-    others |= {(THING.PROP, material): [castle_attack, search] for material in METALS + CLOTHS}
-    others |= {(THING.PROP, PROP.HERO_BREAK_JIN_ZHAN_PHYSICS + kind): [hero_boss] for kind in range(6)}
-    others |= {(THING.PROP, PROP.HERO_STAR_JIN_ZHAN_PHYSICS + kind): [hero_boss, shop] for kind in range(6)}
-    others |= {(THING.PROP, book): [castle_defence, shop] for book in BOOKS}
-    others |= {(THING.PROP, gift): [search, shop]
-               for gift in range(PROP.BEAUTY_HONGYUERZHUI, PROP.BEAUTY_BREAK_NVWASHI + 1)}
-    others |= {(THING.PROP, sold): [shop] for sold in (PROP.SHUA_XIN_ORDER, PROP.SAO_DANG_QUAN)}
-    others |= {(THING.PROP, stone): [] for stone in ENCHANT_STONES}
-    others |= {(worn, kind): [] for worn in (THING.EQUIP, THING.WEAR) for kind in range(1, 6)}
-    others |= {(THING.EQUIP_GEM, gem): [siege, shop] for gem in range(1, 56)}
-    others |= {(THING.HERO_FRAGMENT, hero): [] for _, _, hero, _ in CHAPTERS}
-    others |= {(THING.BEAUTY_FRAGMENT, id): [search] for id, *_ in BEAUTIES}
-    things = {thing: stages.get(thing, [])[:max(1, 3 - len(ways))] + ways for thing, ways in others.items()}
-    # Kind 0 stands for the lord's level.
-    missing = {(0,): [place(PLACE.COPY), place(PLACE.DAILY_TASK)],
-               (THING.COIN,): [place(PLACE.CASH_COW), endless, siege],
+    hero_boss, endless = place(PLACE.ACTIVITY_COPY, 1), place(PLACE.ACTIVITY_COPY, 2)
+    fights = [place(PLACE.COPY), place(PLACE.ELITE_COPY), endless]
+    tasks, arena = place(PLACE.DAILY_TASK), place(PLACE.SHOP_PVP)
+    things |= {(THING.COIN,): [place(PLACE.CASH_COW), endless, place(PLACE.GCLD)], (THING.EXP,): fights,
                (THING.HERO_SOUL,): [place(PLACE.COPY), place(PLACE.BEAUTYL), hero_boss],
-               (THING.GUILD_CONTRIBUTION,): [place(PLACE.SHOP_GUILD)],
-               (THING.PVP_POINT,): [place(PLACE.SHOP_PVP)]}
-    write("propfroms", propfroms=rows(tips | things))
-    write("itemfroms", propfroms=rows(missing | things))
+               (THING.CIMELIA_FRAGMENT,): [place(PLACE.SEARCH), place(PLACE.SHOP_GUILD)],
+               (THING.PVP_POINT,): [arena], (THING.STYLE_SOUL,): [tasks], (THING.GUILD_CONTRIBUTION,): [tasks]}
+    # Who lacks yuanbao is led to the shop that sells them.
+    write("propfroms", propfroms=rows({(THING.MONEY,): [tasks, arena]} | things))
+    # Kind 0 stands for the lord's level.
+    write("itemfroms", propfroms=rows({(0,): fights} | things))
 
 
 for table in (heroes, equipment, gems, accessories, skills, campaign, elves, trials, temple, beauties, vip_levels, calendar, levels,

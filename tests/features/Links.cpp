@@ -1,14 +1,26 @@
 #include "kq/component/item/Costs.h"
 #include "kq/component/item/ItemTips.h"
 #include "kq/component/item/Ways.h"
+#include "kq/dm/CopyDM.h"
 #include "kq/dm/DailyMissionDM.h"
+#include "kq/dm/DropItem.h"
+#include "kq/dm/GuildShopsDM.h"
+#include "kq/dm/HeroDM.h"
+#include "kq/dm/HeroFightDM.h"
+#include "kq/dm/HeroFightSublevels.h"
+#include "kq/dm/HeroInfoDM.h"
+#include "kq/dm/LevelDM.h"
 #include "kq/dm/PropFromDM.h"
+#include "kq/dm/SeigeLevelDM.h"
 #include "kq/layer/city/CityEntry.h"
 #include "kq/model/PubModel.h"
+#include "kq/util/Trials.h"
 #include "practice/answers/CapitalSiege.h"
 #include "practice/answers/CityKing.h"
+#include "practice/answers/Exploration.h"
 #include "practice/answers/Melee.h"
 #include "practice/answers/Merchants.h"
+#include "tests/PlainClient.h"
 #include "tests/Play.h"
 #include "vtk/em/EMDailyMission.h"
 #include "vtk/em/EMDropLocation.h"
@@ -96,6 +108,92 @@ const char* screenOf(const Way& way)
 	return screens.at(way.em_dropLocation());
 }
 
+// The items of a place, as the tables of sources name them.
+class Finds {
+public:
+	void add(const packed::Item& item) { keys.insert(ItemVO(item).source); }
+	void add(const Rows<DropDM>& drops)
+	{
+		for (const packed::Item& item : practice::goodsOf(drops)) {
+			add(item);
+		}
+	}
+	// The lord's level, whose row is "0", grows with his experience.
+	bool contains(const std::string& key) const { return keys.contains(key == "0" ? "5" : key); }
+
+private:
+	std::set<std::string> keys;
+};
+
+// What a lord finds who searches through all chapters and keeps the fragments of beauties.
+Finds findsOfSearches(practice::Player& lord)
+{
+	Finds finds;
+	for (lord.copyId = 1; lord.copyId <= lord.design().copys.size(); ++lord.copyId) {
+		for (int search = 0; search < 400; ++search) {
+			for (const packed::Item& item : practice::findings(lord)) {
+				finds.add(item);
+				if (item.em_properties == EMProperties::BEAUTY_FRAGMENT) {
+					lord.trade({}, {item});
+				}
+			}
+		}
+	}
+	return finds;
+}
+
+Finds findsOf(const Way& way, const Finds& searches)
+{
+	using Place = EMDropLocation;
+	const PubModel& design = PubModel::getInstance();
+	const int number = way.value();
+	Finds finds;
+	const auto addOffers = [&finds](const Rows<GuildShopsDM>& shop) {
+		for (const auto& offer : shop) {
+			finds.add(itemOf(*offer->Item));
+		}
+	};
+	switch (way.em_dropLocation()) {
+	case Place::COPY: finds.add(design.getLevel(std::max(1, number))->drops); break;
+	case Place::ELITE_COPY: finds.add(design.getCopy(std::max(1, number))->elite_level->drops); break;
+	case Place::SEARCH: return searches;
+	case Place::SHOP_PROP: addOffers(design.propshops); break;
+	case Place::SHOP_GUILD: addOffers(design.GuildShops); break;
+	case Place::ACTIVITY_COPY:
+		for (const auto& chapter : Trial::of(number).chapters()) {
+			for (const auto& difficulty : chapter->sublevels) {
+				finds.add(difficulty->drops);
+			}
+		}
+		break;
+	case Place::GCLD:
+		for (const auto& city : design.seigeLevels) {
+			finds.add(city->drops);
+		}
+		break;
+	case Place::DAILY_TASK:
+		for (const auto& task : design.dailymissions) {
+			finds.add(task->rewards);
+		}
+		break;
+	case Place::BAR:
+		for (const auto& hero : design.heroes) {
+			if (practice::number(hero->info->recruit_super_weight) > 0) {
+				finds.add({.em_properties = EMProperties::HERO, .id = practice::number(hero->id)});
+			}
+		}
+		break;
+	case Place::SHOP_PVP:
+		finds.add({.em_properties = EMProperties::PVP_POINT});
+		finds.add({.em_properties = EMProperties::MONEY});
+		break;
+	case Place::BEAUTYL: finds.add({.em_properties = EMProperties::HERO_SOUL}); break;
+	case Place::CASH_COW: finds.add({.em_properties = EMProperties::COIN}); break;
+	default: break;
+	}
+	return finds;
+}
+
 } // namespace
 
 TEST_F(Links, LeadFromTheCityToEveryFeature)
@@ -150,6 +248,20 @@ TEST_F(Links, LeadFromTheCityToEveryFeature)
 		waitForScene("SceneGuildPrepare");
 		tap("return");
 		waitForScene("SceneMain");
+	}
+}
+
+TEST_F(Links, LeadOnlyToPlacesThatBringTheItem)
+{
+	PlainClient newcomer(server);
+	newcomer.signIn("lv1-newcomer");
+	const Finds searches = findsOfSearches(server.player("lv1-newcomer"));
+	for (const Sources* const table : {&PubModel::getInstance().PropFroms, &PubModel::getInstance().itemfroms}) {
+		for (const auto& [key, row] : *table) {
+			for (const Way& way : Way::in(row)) {
+				EXPECT_TRUE(findsOf(way, searches).contains(key)) << key << " in " << way.group() << way.name();
+			}
+		}
 	}
 }
 
