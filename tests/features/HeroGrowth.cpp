@@ -52,6 +52,7 @@ TEST_F(HeroGrowth, RaisesTheLevelUpToTheLords)
 	EXPECT_EQ(hero()->level, highest);
 	EXPECT_EQ(text("T_Value_Skill_Level"), std::to_string(highest) + "/" + std::to_string(highest));
 	EXPECT_EQ(InteractUser::getInstance().record().heroes, pack(player->heroes));
+	EXPECT_EQ(shown("Text_BreakThrough"), hero()->level == hero()->maxLevel);
 	const int asked = server.asked("upgradeHeroByHeroSoul");
 	tap("T_Btn_SkillUpReq");
 	EXPECT_EQ(server.asked("upgradeHeroByHeroSoul"), asked);

@@ -55,6 +55,8 @@ void HeroLevelPage::refresh()
 	control("T_Value_Skill_Level").setText(std::to_string(hero->level) + "/" + std::to_string(highest));
 	const bool canGrow = hero->level < hero->maxLevel;
 	control("T_Panel_Costs").setVisible(canGrow);
+	control("Text_BreakThrough").setVisible(!canGrow && hero->canBreakThrough());
+	control("Text_Highest").setVisible(!canGrow && !hero->canBreakThrough());
 	control("T_Btn_SkillUpReq").setBright(canGrow);
 	control("T_Btn_SkillUpAuto").setBright(canGrow);
 	if (owner.isPlayer) {
