@@ -90,6 +90,9 @@ void ComposeEquipLayer::refresh()
 		chosen = items.empty() ? 0 : items.front().id;
 	}
 	list.updateUnits(static_cast<int>(items.size()));
+	control("Panel_Nothing").setVisible(items.empty());
+	control("Text_NoBooks").setVisible(sides.selected() == Books);
+	control("Text_NoGems").setVisible(sides.selected() == Gems);
 	control("T_Text_Tip").setText(sides.selected() == Books ? LocaleGlobal::Jinengshu : LocaleGlobal::Baoshi);
 	showRecipe();
 }
