@@ -20,6 +20,8 @@
 #include "kq/dm/GuildShopsDM.h"
 #include "kq/dm/HeroDM.h"
 #include "kq/dm/HeroFashionDM.h"
+#include "kq/dm/HeroFightDM.h"
+#include "kq/dm/HeroFightSublevels.h"
 #include "kq/dm/HeroInfoAdvanceDM.h"
 #include "kq/dm/HeroInfoDM.h"
 #include "kq/dm/HeroInfoStarValuesDM.h"
@@ -46,6 +48,7 @@
 #include "practice/Item.h"
 #include "practice/Levels.h"
 #include "vtk/em/EMAlertType.h"
+#include "vtk/em/EMFunction.h"
 #include "vtk/em/EMHeroQuality.h"
 #include "vtk/em/EMProp.h"
 #include "vtk/em/EMProperties.h"
@@ -227,6 +230,15 @@ TEST_F(SampleData, WhatIsAnnouncedCanBeUsedAtOnce)
 				    << part << " waits for the reward of the mission that announces " << whole;
 			}
 		}
+	}
+	const auto levelAt = [this](int em_function) {
+		return practice::number(store.getMission(store.func2Mission[em_function])->level);
+	};
+	EXPECT_GE(levelAt(EMFunction::style), practice::number(store.getStyle(1)->levelRequire));
+	EXPECT_GT(practice::starSpiritLevelFor(levelAt(EMFunction::protoss)), 0);
+	for (const auto& trial : {store.hero_fights, store.castle_attacks, store.castle_defences, store.enemy_attacks}) {
+		const auto easiest = *(*trial.begin())->sublevels.begin();
+		EXPECT_GE(levelAt(EMFunction::shilian), practice::number(easiest->min_level));
 	}
 }
 

@@ -165,7 +165,8 @@ FEATURES = {
     13: ["pvp"], 14: ["beauty_chanmian", "beauty_xiushen", "beauty_favor"], 15: ["beauty"], 17: ["guild", "society"],
     18: ["research_all", "research_manager"], 19: ["research"], 21: ["equip_xiangqian", "equip_hecheng"],
     22: ["zhanjiang", "shadi", "gongcheng", "shoucheng"], 23: ["shilian"], 24: ["cimelia"], 25: ["seige"],
-    28: ["research_tour"], 31: ["style"], 36: ["morph", "protoss"], 41: ["battleChangAn", "battleSupremacy"],
+    28: ["research_tour"], 31: ["style"], 36: ["morph"], 41: ["battleChangAn", "battleSupremacy"],
+    50: ["protoss"],
 }
 # The guides that begin when the player comes back from the main mission of a number, besides the announcement of new
 # features. They introduce a feature after the next mission or later.

@@ -3,7 +3,7 @@
 # id, name, lord level, attack of each relation (twice as much from the ninth on), souls for a victory, chance of each
 # card, fight value of the first boss, and how many times stronger each further one is
 HALLS = [
-    (1, "龙骧殿", 26, 150, 20, 0.13, 50000, 1.05, [
+    (1, "龙骧殿", 25, 150, 20, 0.13, 50000, 1.05, [
         ("桃园兄弟", "ATTACK_PHYSICS", 101, 102),
         ("卧龙凤雏", "ATTACK_MAGIC", 104, 125),
         ("老当益壮", "HP", 105, 132),
