@@ -15,8 +15,10 @@ using asio::ip::tcp;
 
 namespace {
 
-// Limits the received data that is kept until it is read, and the data that waits to be sent.
-constexpr std::size_t mostKept = 16 << 20;
+// What has arrived is read in the next frame. Until then the sender has to wait with more, so that many connections
+// together can't fill the memory.
+constexpr std::size_t mostUnread = 1 << 20;
+constexpr std::size_t mostUnsent = 16 << 20;
 
 struct TcpConnection {
 	explicit TcpConnection(tcp::socket socket) : socket(std::move(socket)) {}
@@ -68,7 +70,7 @@ void TcpConnection::receive()
 {
 	asio::error_code stopped;
 	char piece[65536];
-	while (!stopped && arrived.size() < mostKept) {
+	while (!stopped && arrived.size() < mostUnread) {
 		const std::size_t length = socket.read_some(asio::buffer(piece), stopped);
 		arrived.append(piece, length);
 		received += length;
@@ -114,7 +116,7 @@ struct SystemNetwork::Loop {
 		return std::ranges::any_of(connections, [&connection](const auto& each) {
 			const auto other = each.lock();
 			return other && other->here == connection.there && other->there == connection.here &&
-			       other->sent > connection.received && connection.arrived.size() < mostKept;
+			       other->sent > connection.received && connection.arrived.size() < mostUnread;
 		});
 	}
 };
@@ -132,7 +134,7 @@ public:
 
 	void send(std::string_view bytes) override
 	{
-		if (connection->waiting.size() + bytes.size() > mostKept) {
+		if (connection->waiting.size() + bytes.size() > mostUnsent) {
 			log("closed a connection because it accepts no data");
 			connection->close();
 		}

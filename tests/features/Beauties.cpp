@@ -129,6 +129,24 @@ TEST_F(BeautyScreens, GrowUntilNothingIsLeftToDo)
 	expectSameRecords();
 }
 
+// A newer server can know qualities that the client's table lacks.
+TEST_F(BeautyScreens, ShowWhatTheyKnowOfABeauty)
+{
+	constexpr int unknown = 250;
+	visit("lv14");
+	beauty(xiaoqiao).lingerTimes = -5;
+	wait(0.3);
+	EXPECT_EQ(text("T_Value_Times"), "50/50");
+	beauty(xiaoqiao).em_heroQuality = unknown;
+	wait(0.3);
+	EXPECT_TRUE(shown("T_Label_Highest"));
+	beauty(xiaoqiao).em_heroQuality = EMHeroQuality::GREEN;
+	wait(0.3);
+	server.onAnswer = [this](const Message&, const engine::Value&) { beauty(xiaoqiao).id = unknown; };
+	press("T_Btn_Breakthrough");
+	EXPECT_FALSE(exists("HeroesUI_BreackthroughSuccessUI"));
+}
+
 TEST_F(BeautyScreens, TenLingeringsNeedTheVipRightAndTenThatAreLeft)
 {
 	visit("lv14");

@@ -26,6 +26,16 @@ protected:
 		wait(0.5);
 	}
 
+	void openBreakthrough()
+	{
+		tap("T_Btn_BreakThrough");
+		const int type = static_cast<int>(hero()->heroDM->em_creaturetype.integer());
+		player->trade({}, {{.em_properties = EMProperties::PROP,
+		                    .id = static_cast<int>(PubCreatureType::break_prop_id(type)),
+		                    .count = static_cast<int>(hero()->needBreakThroughProp)}});
+		wait(0.3);
+	}
+
 	HeroPtr hero() const { return InteractUser::getInstance().getLevelHeroDMById(player->heroes[1]->id); }
 
 	practice::Player* player = nullptr;
@@ -63,15 +73,22 @@ TEST_F(HeroGrowth, BreaksThroughToAHigherQuality)
 	visit();
 	const int quality = hero()->qualityLevel;
 	const double lucky = hero()->properties.lucky;
-	const int type = static_cast<int>(hero()->heroDM->em_creaturetype.integer());
-	tap("T_Btn_BreakThrough");
-	player->trade({}, {{.em_properties = EMProperties::PROP,
-	                    .id = static_cast<int>(PubCreatureType::break_prop_id(type)),
-	                    .count = static_cast<int>(hero()->needBreakThroughProp)}});
-	wait(0.3);
+	openBreakthrough();
 	tap("T_Btn_BreakThroughReq_1");
 	wait(1);
 	EXPECT_GT(player->heroes[1]->em_heroQuality, quality);
 	EXPECT_GT(hero()->properties.lucky, lucky);
 	EXPECT_TRUE(exists("HeroesUI_BreackthroughSuccessUI"));
+}
+
+// The server may take him away at the same moment.
+TEST_F(HeroGrowth, CelebratesOnlyHeroesWhoAreStillThere)
+{
+	constexpr int unknown = 9999;
+	visit();
+	openBreakthrough();
+	server.onAnswer = [this](const Message&, const engine::Value&) { player->heroes[1]->id = unknown; };
+	tap("T_Btn_BreakThroughReq_1");
+	wait(1);
+	EXPECT_FALSE(exists("HeroesUI_BreackthroughSuccessUI"));
 }

@@ -55,6 +55,20 @@ protected:
 
 } // namespace
 
+// The chapters of a newer server.
+TEST_F(Trials, LeaveOutUnknownChapters)
+{
+	constexpr char unknown = 9;
+	visit("lv60");
+	server.startActivity(engine::Value::record(
+	    {{"id", 1}, {"em_activity", EMActivity::COPY}, {"datas", engine::Bytes{{char(Copy::ZHAN_JIANG), unknown}}}}));
+	wait(0.3);
+	open("KillsHeroesLayer");
+	wait(0.3);
+	tap("T_Btn_HeroKill_1");
+	EXPECT_TRUE(shown("T_Btn_Difficult_1"));
+}
+
 TEST_F(Trials, ShowWhatIsLeftForToday)
 {
 	visit("lv60");

@@ -118,6 +118,7 @@ TEST_F(Purchases, PricesRiseWithEarlierOnes)
 	}
 	EXPECT_EQ(Utils::getAddedCost(0, 5), 200);
 	EXPECT_EQ(Utils::getAddedCost(3, 1), 50);
+	EXPECT_EQ(Utils::getAddedCost(2147483647, 1), 21474836490) << "whatever the server tells";
 }
 
 TEST_F(Purchases, AreExplainedInThreeLines)

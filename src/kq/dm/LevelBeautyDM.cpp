@@ -12,7 +12,7 @@
 
 LevelBeautyDM::LevelBeautyDM(std::shared_ptr<BeautyDM> row, int beautyIndex, const packed::Beauty& record)
     : beautyDM(std::move(row)), beautyIndex(beautyIndex), id(record.id), emQuality(record.em_heroQuality),
-      lingerTimes(record.lingerTimes), fragment(record.fragments), isCalled(record.called != 0)
+      lingerTimes(std::max(record.lingerTimes, 0)), fragment(record.fragments), isCalled(record.called != 0)
 {
 }
 

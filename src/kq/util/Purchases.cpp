@@ -124,9 +124,7 @@ Utils::PurchaseTexts Utils::countToTimesStr(int em_vipRight, const Purchase& pur
 
 double Utils::getAddedCost(int bought, int more)
 {
-	double cost = 0;
-	for (int boost = bought + 1; boost <= bought + more; ++boost) {
-		cost += 10 + 10 * boost;
-	}
-	return cost;
+	// The first boost costs 20, and each further one 10 more.
+	const double first = 20 + 10.0 * bought;
+	return more * first + 10.0 * more * (more - 1) / 2;
 }

@@ -45,8 +45,9 @@ std::vector<std::shared_ptr<ActivityDM>> Trial::activities() const
 {
 	std::vector<std::shared_ptr<ActivityDM>> running;
 	for (const auto& [id, activity] : InteractActivity::getInstance().activityDMs) {
+		const bool isKnown = chapters().size() == 1 || chapters()[activity->level_id];
 		if (activity->getPublicActivity().em_activity == EMActivity::COPY &&
-		    activity->em_activityCopy == em_activityCopy) {
+		    activity->em_activityCopy == em_activityCopy && isKnown) {
 			running.push_back(activity);
 		}
 	}

@@ -13,9 +13,9 @@ constexpr struct {
 	int boosts;
 } offers[] = {{"T_Text_Number_1", "T_Btn_RMB_1", 1}, {"T_Text_Number_2", "T_Btn_RMB_2", 5}};
 
-std::string percent(int boosts)
+std::string percent(double boosts)
 {
-	return std::to_string(boosts * PubDesignGlobal::CHAOS_BUY_PRO_RATE) + "%";
+	return engine::numberText(boosts * PubDesignGlobal::CHAOS_BUY_PRO_RATE) + "%";
 }
 
 } // namespace

@@ -19,7 +19,8 @@ public:
 
 private:
 	void refresh() override;
-	Costs costs() const;
+	// Null for a quality from which she can't rise.
+	std::shared_ptr<BeautyQualityDM> step() const { return beauty->beautyDM->qualities[beauty->emQuality]; }
 	void breakThrough();
 
 	const std::function<void()> grown;
@@ -49,7 +50,7 @@ void BeautyBreakthrough::refresh()
 {
 	const int quality = beauty->emQuality;
 	const int next = Utils::getHeroQualityNext(quality).value_or(quality);
-	const bool isHighest = next == quality;
+	const bool isHighest = next == quality || !step();
 	control("Panel_HighestBreakthrough").setVisible(isHighest);
 	control("Panel_NextQuality").setVisible(!isHighest);
 	if (!isHighest) {
@@ -57,24 +58,21 @@ void BeautyBreakthrough::refresh()
 		control("T_Value_Name").setTextColor(Utils::getColorByquality(next));
 		const int more = beauty->getMaxLingerTimesByEMQuality(next) - beauty->getAllLingerTimes();
 		control("T_Value_More").setText("+" + std::to_string(more));
-		costs().showOn(control("T_Panel_Costs"));
+		Costs(step()->costs).showOn(control("T_Panel_Costs"));
 	}
 	Utils::setReddot(control("T_Btn_Breakthrough"), dots::canQualityUp(*beauty));
 }
 
-Costs BeautyBreakthrough::costs() const
-{
-	return Costs(beauty->beautyDM->qualities[beauty->emQuality]->costs);
-}
-
 void BeautyBreakthrough::breakThrough()
 {
-	costs().cover(whileHere([this, index = beauty->beautyIndex] {
+	Costs(step()->costs).cover(whileHere([this, index = beauty->beautyIndex] {
 		ask(InteractBeauty::getInstance().qualityBeauty(index),
 		    {.onSuccess =
 		         [this, index](const Event&) {
 			         grown();
-			         celebrate(*InteractUser::getInstance().getLevelBeautyDM(index));
+			         if (const auto raised = InteractUser::getInstance().getLevelBeautyDM(index)) {
+				         celebrate(*raised);
+			         }
 		         },
 		     .changes = &User::beauty});
 	}));

@@ -71,9 +71,12 @@ void loadGuild()
 	InteractGuild::getInstance().loadMyGuild().send();
 }
 
-int beastLevel()
+void enterFight()
 {
-	return Utils::getGuildBeastLevel(InteractGuild::getInstance().guild->petExp.number()).level;
+	// The guild may have sent the player away meanwhile.
+	if (const auto& guild = InteractGuild::getInstance().guild) {
+		SceneManager::relpaceScene("SceneMonster", Utils::getGuildBeastLevel(guild->petExp.number()).level);
+	}
 }
 
 GuildMonsterLayer::GuildMonsterLayer()
@@ -94,9 +97,10 @@ GuildMonsterLayer::GuildMonsterLayer()
 void GuildMonsterLayer::refresh()
 {
 	const auto& guild = InteractGuild::getInstance().guild;
-	control("Panel_Beast").setVisible(guild != nullptr);
-	control("Panel_Deeds").setVisible(guild != nullptr);
-	if (!guild) {
+	const bool isMember = guild && InteractGuild::getInstance().userGuild;
+	control("Panel_Beast").setVisible(isMember);
+	control("Panel_Deeds").setVisible(isMember);
+	if (!isMember) {
 		return;
 	}
 	const auto [level, exp] = Utils::getGuildBeastLevel(guild->petExp.number());
@@ -153,7 +157,7 @@ void GuildMonsterLayer::fight()
 		return showCommonTip(LocaleGlobal::MAXGUILDMOSTER);
 	}
 	ask(InteractGuild::getInstance().startGuildPet(),
-	    {.onSuccess = [](const Event&) { SceneManager::relpaceScene("SceneMonster", beastLevel()); },
+	    {.onSuccess = [](const Event&) { enterFight(); },
 	     .onEnd = loadGuild,
 	     .changes = [](const User&) { return membership().attackPetTimes; }});
 }

@@ -99,6 +99,9 @@ void HeroQualityPage::celebrate() const
 {
 	// The page still shows the hero as he was.
 	const HeroPtr raised = InteractUser::getInstance().getLevelHeroDMById(hero->id);
+	if (!raised) {
+		return;
+	}
 	const std::map<int, double> before = raised->getAdvance(hero->qualityLevel);
 	Breakthrough breakthrough{raised->qualityLevel, raised->name(), raised->skeleton(), raised->country()};
 	for (const auto& [em_propType, after] : raised->getAdvance(raised->qualityLevel)) {

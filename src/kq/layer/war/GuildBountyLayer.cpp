@@ -48,10 +48,6 @@ void GuildBountyLayer::load()
 
 void GuildBountyLayer::show(const Event& reply)
 {
-	if (reply["costMoney"].isNone()) {
-		// The connection was lost after the contribution.
-		return load();
-	}
 	known = {static_cast<int>(reply["myContributeNum"].integer()), reply["costMoney"].number()};
 	control("T_Text_Money").setText(numberText(reply["feeNum"].number()));
 	control("T_Text_Number")
@@ -70,8 +66,14 @@ void GuildBountyLayer::contribute()
 	if (InteractUser::getInstance().record().money.number() < known->price) {
 		return Offers::getInstance().offerRecharge();
 	}
-	ask(InteractGuildBattle::getInstance().contributeGuildFee(),
-	    {.onSuccess = [this](const Event& reply) { show(reply); }, .changes = &User::money});
+	ask(InteractGuildBattle::getInstance().contributeGuildFee(), {.onSuccess =
+	                                                                  [this](const Event& reply) {
+		                                                                  // If the reply was lost with the connection,
+		                                                                  // the new numbers are still unknown.
+		                                                                  reply["costMoney"].isNone() ? load()
+		                                                                                              : show(reply);
+	                                                                  },
+	                                                              .changes = &User::money});
 }
 
 } // namespace
