@@ -9,6 +9,7 @@
 #include "practice/answers/Activities.h"
 #include "practice/answers/Melee.h"
 #include "practice/answers/Merchants.h"
+#include "tests/random/Lies.h"
 #include "vtk/client/Message.h"
 #include "vtk/em/EMError.h"
 #include "vtk/em/EMGuildMemberJob.h"
@@ -204,6 +205,9 @@ std::string RandomPlayer::nextStep()
 		return "wait 3";
 	}
 	const std::vector<Target> all = targets();
+	if (meetsLies && isLikely(0.3)) {
+		return "let the server lie with " + std::to_string(random.whole(1, 1'000'000));
+	}
 	if (!isLikely(0.8)) {
 		return nextEvent();
 	}
@@ -249,7 +253,7 @@ std::string RandomPlayer::anyRequest()
 	}
 	std::string step = "let guanyu ask for " + std::string(request->family) + "." + std::string(request->name);
 	for (std::size_t argument = 0; argument < request->arguments.size(); ++argument) {
-		step += " " + anyOf<std::string>({"0", "1", "2", "3", own, own, "刘备"});
+		step += " " + anyOf<std::string>({"0", "1", "2", "3", own, own, "刘备", "-1", "2147483647", "-2147483648"});
 	}
 	return step;
 }
@@ -322,6 +326,8 @@ void RandomPlayer::perform(const std::string& step)
 		     pass(numberAfter(rest, ""));
 		     server.setSilent(false);
 	     }},
+	    {"let the server lie with ",
+	     [this](std::string_view seed) { letServerLie(static_cast<int>(numberAfter(seed, ""))); }},
 	    {"let the server refuse the next request", [this](std::string_view) { server.refuseNext(EMError::FAILED); }},
 	    {"change the window to ",
 	     [this](std::string_view rest) {
@@ -423,7 +429,7 @@ void RandomPlayer::askAsAlly(std::string_view request)
 	std::vector<engine::Value> arguments;
 	for (const std::string& word : std::span(words).subspan(1)) {
 		const int number = std::atoi(word.c_str());
-		arguments.push_back(number > 0 || word == "0" ? engine::Value(number) : engine::Value(word));
+		arguments.push_back(number != 0 || word == "0" ? engine::Value(number) : engine::Value(word));
 	}
 	requestsOfAlly.insert(std::string(practice::messageNamed(words.front()).name) +
 	                      engine::describe(engine::Value::list(arguments)));
@@ -432,8 +438,28 @@ void RandomPlayer::askAsAlly(std::string_view request)
 	ally.listen();
 }
 
+// The next messages contain lies.
+void RandomPlayer::letServerLie(int seed)
+{
+	constexpr int most = 5;
+	engine::Random dice;
+	dice.seed(static_cast<std::uint64_t>(seed));
+	wasLiedTo = true;
+	server.onSend = [this, dice, left = dice.whole(1, most)](const practice::Session& receiver,
+	                                                         engine::Value& message) mutable {
+		if (left > 0 && receiver.player && receiver.player->account == account) {
+			--left;
+			message = engine::Value::list({message[1], withLies(message[2], dice)});
+		}
+	};
+}
+
 void RandomPlayer::finish()
 {
+	if (wasLiedTo) {
+		server.onSend = nullptr;
+		perform("break the connection after 0 bytes");
+	}
 	constexpr int mostTaps = 60;
 	exits.clear();
 	// Some of these are pages, whose way out is on the screen around them.
@@ -455,7 +481,8 @@ void RandomPlayer::finish()
 		return;
 	}
 	if (!isHome(all)) {
-		return find("no way out of " + (all.empty() ? "a screen without controls" : all.front().screen));
+		finding = "no way out of " + (all.empty() ? "a screen without controls" : all.front().screen);
+		return;
 	}
 	pass(1);
 	for (const std::string& difference : recordDifferences()) {
@@ -465,7 +492,7 @@ void RandomPlayer::finish()
 
 void RandomPlayer::find(const std::string& fault)
 {
-	if (finding.empty()) {
+	if (finding.empty() && !wasLiedTo) {
 		finding = fault;
 	}
 }

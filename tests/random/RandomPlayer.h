@@ -30,13 +30,16 @@ public:
 	void perform(const std::string& step);
 	// What has been tapped in an earlier play is less interesting in the next ones.
 	void remember(const std::vector<std::string>& steps);
-	// Leaves every screen, as a player would, and compares the client's record with the server's.
+	// Leaves every screen, as a player would, and compares the client's record with the server's. A server that has
+	// lied is honest from then on, and the client connects to it again.
 	void finish();
 
 	// Hears of each step before it is performed.
 	std::function<void(const std::string& step)> onStep;
 	// What is wrong, or "". The play should end then.
 	std::string finding;
+	// Whether the server also tells lies now and then.
+	bool meetsLies = false;
 
 private:
 	// A control that a finger can reach.
@@ -63,6 +66,7 @@ private:
 	void openExample(const std::string& screen);
 	void sleepUntil(int hour);
 	void askAsAlly(std::string_view request);
+	void letServerLie(int seed);
 
 	void find(const std::string& fault);
 	void complain(const std::string& what) override { find(what); }
@@ -77,6 +81,8 @@ private:
 	}
 
 	engine::Random random;
+	// After the first lie, the client only has to go on: it may show nonsense and log mistakes.
+	bool wasLiedTo = false;
 	std::string account;
 	// Another player of the same guild, whose client asks for anything.
 	PlainClient ally{server};

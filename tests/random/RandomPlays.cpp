@@ -203,14 +203,18 @@ void expectNothing(RandomPlayer& player, const Outcome& outcome, const Steps& st
 	ADD_FAILURE() << outcome.finding << "\nThe steps that lead there, from " << source << ":\n\n" << steps;
 }
 
-class RandomPlays : public testing::TestWithParam<std::size_t> {};
+class RandomPlays : public testing::TestWithParam<std::size_t> {
+protected:
+	void play(bool meetsLies);
+};
 
 } // namespace
 
-TEST_P(RandomPlays, FindNoFault)
+void RandomPlays::play(bool meetsLies)
 {
 	const Steps start = startOf(GetParam());
 	RandomPlayer player;
+	player.meetsLies = meetsLies;
 	for (const std::string& step : start) {
 		player.perform(step);
 	}
@@ -226,6 +230,17 @@ TEST_P(RandomPlays, FindNoFault)
 		expectNothing(player, outcome, start, "seed " + std::to_string(seed));
 	}
 	player.TearDown();
+}
+
+TEST_P(RandomPlays, FindNoFault)
+{
+	play(false);
+}
+
+// No message of the server can end the client or keep the player in a screen, whatever it contains.
+TEST_P(RandomPlays, SurviveLies)
+{
+	play(true);
 }
 
 INSTANTIATE_TEST_SUITE_P(Starts, RandomPlays,
