@@ -155,7 +155,7 @@ void Conversions::convert(std::string_view request, std::vector<Value> arguments
 	std::erase_if(changes, [](const auto& change) { return change.second == 0; });
 	std::string name(request);
 	for (const Value& argument : arguments) {
-		name += " " + argument.text();
+		name += " " + std::to_string(number(argument));
 	}
 	conversions.push_back({name, std::move(changes)});
 }

@@ -147,6 +147,7 @@ const Day& Life::liveDay()
 			day.news.push_back(name);
 		}
 	}
+	day.wishes = wishesOf(*player);
 	return day;
 }
 

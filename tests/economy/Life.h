@@ -54,6 +54,8 @@ struct Day {
 	std::set<std::string_view> withoutRoom;
 	// What he has reached for the first time, see reachedBy().
 	std::vector<std::string> news;
+	// What he can still work for.
+	std::set<std::string> wishes;
 };
 
 // How somebody plays.

@@ -104,7 +104,8 @@ void printRow(const Day& day, std::span<const Day> days, double asked, int ahead
 		std::printf(" | %6s %6s %6s", shortened(flow.earned).c_str(), shortened(flow.spent).c_str(),
 		            shortened(flow.left).c_str());
 	}
-	std::printf(" | %s;", listOf(newsOf(days)).c_str());
+	std::printf(" | %s; wants %s;", listOf(newsOf(days)).c_str(),
+	            day.wishes.empty() ? "nothing" : day.wishes.begin()->c_str());
 	for (const auto& [habit, refusal] : day.refusals) {
 		std::printf(" %s (%s)", std::string(habit).c_str(), std::string(refusal).c_str());
 	}
@@ -151,6 +152,7 @@ void checkWeek(std::span<const Day> days, const Pace& pace)
 	SCOPED_TRACE("week until day " + std::to_string(last.number));
 	EXPECT_GT(last.fightValue, days.front().fightValue);
 	EXPECT_FALSE(newsOf(days).empty()) << "nothing new";
+	EXPECT_FALSE(last.wishes.empty()) << "nothing to work for";
 	for (std::size_t i = 0; i < weeklyCurrencies; ++i) {
 		SCOPED_TRACE(currencies.at(i).name);
 		constexpr double weeksOfMonth = 4.3;

@@ -81,7 +81,7 @@ TEST_F(Prices, OfDrawsAndTheWheelAreWorthPaying)
 			}
 			return worth;
 		};
-		constexpr double least = 0.75;
+		constexpr double least = 0.8;
 		constexpr int draws = PubDesignGlobal::MONEY_RAFFLE_TEN_COST;
 		EXPECT_GE(worthOfEach("recruit", {EMRecruit::MONEY_TEN}, "rewards", draws), least * draws);
 		constexpr int turns = PubDesignGlobal::GET_ALL_STYLETURNTABLE_COST_MONEY;

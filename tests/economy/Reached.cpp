@@ -9,6 +9,7 @@
 #include "kq/dm/HeroFashionDM.h"
 #include "kq/dm/HeroInfoDM.h"
 #include "kq/dm/LevelDM.h"
+#include "kq/dm/MorphShopDM.h"
 #include "kq/dm/RankInfoDM.h"
 #include "kq/dm/SeigeLevelDM.h"
 #include "kq/dm/StyleDM.h"
@@ -128,6 +129,34 @@ void addThings(Names& names, const practice::Player& lord)
 }
 
 } // namespace
+
+std::set<std::string> wishesOf(const practice::Player& lord)
+{
+	const PubModel& design = lord.design();
+	Names wishes;
+	for (const auto& chapter : design.copys) {
+		wishes.insert("elite " + chapter->name.text());
+	}
+	for (const auto& offer : design.getAllMorphShopItems()) {
+		if (lord.vip >= number(offer->requires_[1]["value1"])) {
+			wishes.insert("costume " + design.getHeroFashionById(itemOf(*offer->item).id)->name.text());
+		}
+	}
+	for (const auto& hall : design.styles) {
+		for (const auto& relation : hall->relations) {
+			wishes.insert("relation " + relation->name.text());
+		}
+	}
+	for (const packed::Hero& hero : lord.heroes) {
+		if (const auto row = hero.fragments > 0 ? design.getHero(hero.id) : nullptr) {
+			wishes.insert(row->name.text());
+		}
+	}
+	for (const std::string& name : reachedBy(lord)) {
+		wishes.erase(name);
+	}
+	return wishes;
+}
 
 std::set<std::string> reachedBy(const practice::Player& lord)
 {

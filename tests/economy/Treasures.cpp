@@ -120,6 +120,23 @@ void devour(Life& life)
 	}
 }
 
+// Fragments become an orange treasure with a property that he lacks, or later one that the others can devour.
+void buy(Life& life)
+{
+	const practice::Player& lord = life.lord();
+	int wanted = 0;
+	for (const auto& row : life.design().getAllCimelias()) {
+		const int id = number(row->id);
+		if (row->quality == EMQuality::ORANGE &&
+		    (wanted == 0 || std::ranges::count(lord.usedCimelias, wanted, &packed::Cimelia::id) > 0)) {
+			wanted = id;
+		}
+	}
+	if (lord.cimeliaFragment >= PubDesignGlobal::BUY_ORANGE_CIMELIA_NEED) {
+		life.does("Cimelia.buyShopItem", {wanted});
+	}
+}
+
 const DailyHabit habit("treasures", [](Life& life) {
 	if (!life.isOpen(EMFunction::cimelia)) {
 		return;
@@ -130,12 +147,7 @@ const DailyHabit habit("treasures", [](Life& life) {
 	if (countOf(life.lord().cimelias) + room >= life.lord().cimeliaPackNum) {
 		devour(life);
 	}
-	for (const auto& row : life.design().getAllCimelias()) {
-		if (row->quality == EMQuality::ORANGE &&
-		    life.lord().cimeliaFragment >= PubDesignGlobal::BUY_ORANGE_CIMELIA_NEED) {
-			life.does("Cimelia.buyShopItem", {row->id});
-		}
-	}
+	buy(life);
 });
 
 } // namespace
