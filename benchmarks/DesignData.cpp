@@ -7,6 +7,7 @@
 #include "engine/Files.h"
 #include "engine/Json.h"
 #include "engine/Text.h"
+#include "tests/TemporaryFolder.h"
 
 #include <benchmark/benchmark.h>
 
@@ -24,7 +25,6 @@ public:
 		lengthen("level", 51); // of five stages each
 		engine::files().addSearchPath(folder);
 	}
-	~LiveGame() { std::filesystem::remove_all(folder); }
 
 private:
 	// Expects one row per line.
@@ -44,7 +44,7 @@ private:
 		engine::files().write(folder / name, longer + "}");
 	}
 
-	const std::filesystem::path folder = std::filesystem::temp_directory_path() / "design-data-benchmark";
+	const TemporaryFolder folder;
 	const engine::Engine running{{.application = "app"}};
 };
 

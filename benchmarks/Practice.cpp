@@ -6,6 +6,7 @@
 #include "engine/Network.h"
 #include "practice/Messages.h"
 #include "practice/Server.h"
+#include "tests/TemporaryFolder.h"
 #include "vtk/client/Frames.h"
 #include "vtk/em/EMAccount.h"
 
@@ -32,11 +33,6 @@ public:
 		server->neighbours = 300;
 		server->design();
 	}
-	~World()
-	{
-		server.reset();
-		std::filesystem::remove_all(folder);
-	}
 
 	std::unique_ptr<engine::Connection> enter(int number)
 	{
@@ -61,7 +57,7 @@ public:
 		server.emplace(std::string(engine::Network::memory), 0, file);
 	}
 
-	const std::filesystem::path folder = std::filesystem::temp_directory_path() / "benchmark-worlds";
+	const TemporaryFolder folder;
 	const std::filesystem::path file;
 	engine::Engine running{{.application = "app"}};
 	std::optional<practice::Server> server;

@@ -4,7 +4,6 @@
 #include "engine/Single.h"
 
 #include <chrono>
-#include <cmath>
 #include <ctime>
 
 namespace engine {
@@ -27,8 +26,16 @@ double upTime()
 
 } // namespace
 
-// Simulated time begins with a full second, so that a test sees the same seconds pass each time it runs.
-Clock::Clock() : moved(std::floor(deviceTime())), switchedOn(deviceTime() - upTime()) {}
+// Simulated time always begins at 10:00 on Friday, 15 March 2024, in the time zone UTC+8, so that a test sees the same
+// days and hours whenever and wherever it runs.
+Clock::Clock() : switchedOn(deviceTime() - upTime())
+{
+	if (!Engine::current()->settings.realTime) {
+		constexpr int hour = 60 * 60;
+		zone = 8 * hour;
+		moved = static_cast<double>(seconds({.year = 2024, .month = 3, .day = 15, .hour = 10}));
+	}
+}
 
 double Clock::time() const
 {

@@ -40,7 +40,8 @@ public:
 private:
 	double time() const;
 
-	double moved;
+	// Simulated time.
+	double moved = 0;
 	// When the device was switched on.
 	double switchedOn;
 	std::optional<int> zone;

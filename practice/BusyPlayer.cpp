@@ -57,7 +57,7 @@ namespace {
 class BusyPlayer {
 public:
 	BusyPlayer(int level, const PubModel& design, std::int64_t now)
-	    : level(level), design(design), now(static_cast<int>(now)), player(samplePlayer(level, design))
+	    : level(level), design(design), now(now), player(samplePlayer(level, design))
 	{
 	}
 
@@ -96,7 +96,7 @@ private:
 
 	const int level;
 	const PubModel& design;
-	const int now;
+	const std::int64_t now;
 	engine::Random dice;
 	PlayerRecord player;
 };
@@ -233,7 +233,7 @@ void BusyPlayer::undoDailyRewards()
 void BusyPlayer::addGifts()
 {
 	player.signs = engine::deviceClock().calendar(now).day - 1;
-	const int nextMonth = now + 30 * 24 * 60 * 60;
+	const std::int64_t nextMonth = now + 30 * 24 * 60 * 60;
 	player.moneyBought = 500;
 	player.moneyFund = {EMMoneyFundType::NORMAL, nextMonth};
 	constexpr int monthCard = 2;

@@ -53,6 +53,10 @@ def include(headers):
     return "".join(f'#include "{header}"\n' for header in headers)
 
 
+# The kinds of numbers: their lengths and C++ types.
+NUMBERS = {"1": (1, "int"), "2": (2, "int"), "4": (4, "int"), "time": (4, "std::int64_t")}
+
+
 class Fields:
     """Fields that follow each other in a record."""
 
@@ -64,20 +68,25 @@ class Fields:
         self.parts = set()  # the records of which fields consist
         for part in text.split(", "):
             match = re.fullmatch(r"(\w+) (\w+)(?: x (\d+))?", part)
-            if not match or not (match[2].isdigit() or match[2] in records):
+            if not match or not (match[2] in NUMBERS or match[2] in records or match[1] == "unused"):
                 raise line.mistake(f"not a field, {part!r}")
             self.add(*match.groups(), records)
 
     def add(self, name, kind, count, records):
         self.offsets[name] = self.length
-        self.length += (int(kind) if kind.isdigit() else records[kind].length) * int(count or 1)
         if name == "unused":
+            self.length += int(kind)
             self.visits.append(f"field.skip({kind});")
             return
-        member = "int" if kind.isdigit() else kind
         value = "part" if count else f"record.{name}"
-        self.parts |= set() if kind.isdigit() else {kind}
-        visit = f"field({value}, {kind});" if kind.isdigit() else f"{kind}::visit({value}, field);"
+        if kind in NUMBERS:
+            length, member = NUMBERS[kind]
+            visit = f"field({value}, {length});"
+        else:
+            length, member = records[kind].length, kind
+            visit = f"{kind}::visit({value}, field);"
+            self.parts.add(kind)
+        self.length += length * int(count or 1)
         self.members[name] = f"std::array<{member}, {count}>" if count else member
         self.visits += [f"for (auto& part : record.{name}) {{", f"\t{visit}", "}"] if count else [visit]
 

@@ -66,7 +66,7 @@ bool PlayerData::operator==(const PlayerData& other) const = default;
 }} // namespace practice
 """
 
-TYPES = {"int": "int", "text": "std::string", "flag": "bool"}
+TYPES = {"int": "int", "time": "std::int64_t", "text": "std::string", "flag": "bool"}
 
 
 def constant(text):

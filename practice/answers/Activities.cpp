@@ -83,7 +83,7 @@ std::string heroesOf(const Server& server, std::int64_t time)
 // The event as the client learns of it, a PublicActivity.
 Value recordOf(const Server& server, const Event& event)
 {
-	const packed::ActivityPeriod period{static_cast<int>(event.begins), static_cast<int>(event.ends)};
+	const packed::ActivityPeriod period{event.begins, event.ends};
 	std::string datas = packed::write(period) + tiersOf(event.em_activity).value_or("");
 	if (event.em_activity == Kind::MONEY_RECRUIT_DISCOUNT) {
 		datas += packed::write(packed::ActivityDiscount{80});
@@ -99,7 +99,7 @@ Value recordOf(const Server& server, const Event& event)
 
 void start(Server& server, Calendar& calendar, int em_activity, std::int64_t begins, int days)
 {
-	calendar.running.push_back({++calendar.lastId, em_activity, begins, begins + days * day});
+	calendar.running.push_back({++calendar.lastId, em_activity, begins, Utils::daysLater(begins, days)});
 	server.startActivity(recordOf(server, calendar.running.back()));
 }
 
@@ -188,10 +188,10 @@ void Calendar::update(Server& server)
 	if (!isFollowed) {
 		return;
 	}
-	const std::int64_t today = Utils::getGameNextDayTime(now) - day;
+	const std::int64_t today = Utils::daysLater(Utils::getGameNextDayTime(now), -1);
 	for (const Plan& plan : week) {
 		for (int passed = 0; passed < plan.days; ++passed) {
-			const std::int64_t begins = today - passed * day;
+			const std::int64_t begins = Utils::daysLater(today, -passed);
 			if (begins > before && engine::deviceClock().calendar(begins).weekday == plan.weekday) {
 				start(server, *this, plan.em_activity, begins, plan.days);
 			}

@@ -207,7 +207,7 @@ Reply challenge(Player& player, int opponentId, int expectedRank)
 	const bool won =
 	    duel(player, opponent, PubDesignGlobal::pvp_win_rate(player.fightValue(), opponent.fightValue()), now);
 	++player.pvpTimes;
-	player.pvpNextTime = static_cast<int>(now) + PubDesignGlobal::PVP_NEXT_TIME;
+	player.pvpNextTime = now + PubDesignGlobal::PVP_NEXT_TIME;
 	player.count(EMDailyMission::PVP);
 
 	Goods rewards;

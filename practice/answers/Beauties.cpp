@@ -170,7 +170,7 @@ Reply startRoom(Player& player, int roomId, int first, int second, int third, in
 		return EMError::PARAM_ERROR;
 	}
 	constexpr int hour = 3600;
-	room->end = static_cast<int>(player.server.now()) + hours * hour;
+	room->end = player.server.now() + hours * hour;
 	room->em_beautySlimTime = hours;
 	room->em_properties = em_properties;
 	std::ranges::copy(seats, room->beauties.begin());

@@ -18,8 +18,6 @@ namespace practice {
 
 namespace {
 
-constexpr int day = 24 * 60 * 60;
-
 Goods yuanbao(double count)
 {
 	return {{.em_properties = EMProperties::MONEY, .count = static_cast<int>(count)}};
@@ -27,7 +25,7 @@ Goods yuanbao(double count)
 
 // Something that pays once a day until it ends.
 struct Income {
-	int end = 0;
+	std::int64_t end = 0;
 	int* taken = nullptr;
 	Goods goods;
 	std::string name;
@@ -65,10 +63,10 @@ Reply take(Player& player, Source source)
 // What the player has not taken comes by mail.
 void endDay(Player& player)
 {
-	const std::int64_t ended = player.world.dayEnds() - day;
+	const std::int64_t begun = Utils::daysLater(player.world.dayEnds(), -2);
 	for (const Source source : {Source::NormalFund, Source::SuperFund, Source::MonthCard}) {
 		Income income = incomeFrom(source, player);
-		if (income.end <= ended - day) {
+		if (income.end <= begun) {
 			continue;
 		}
 		if (*income.taken == 0) {
@@ -90,7 +88,7 @@ Reply buyNormalFund(Player& player, int em_moneyFundType)
 	if (!refusal) {
 		// The first of its days is today.
 		constexpr int days = 30;
-		player.moneyFund = {em_moneyFundType, static_cast<int>(player.world.dayEnds()) + (days - 1) * day};
+		player.moneyFund = {em_moneyFundType, Utils::daysLater(player.world.dayEnds(), days - 1)};
 	}
 	return refusal;
 }

@@ -1,6 +1,7 @@
 #include "practice/answers/GuildWars.h"
 
 #include "engine/Clock.h"
+#include "kq/util/Time.h"
 #include "practice/Answers.h"
 #include "practice/Guilds.h"
 #include "practice/Server.h"
@@ -18,8 +19,6 @@ using engine::Value;
 namespace practice {
 
 namespace {
-
-constexpr int day = 24 * 60 * 60;
 
 // The ids of the players in the squares.
 struct Squares {
@@ -129,7 +128,7 @@ int refusalDuringWars(const World& world)
 
 bool hasJoinedToday(const Player& player)
 {
-	return player.membership.joinedAt >= player.world.dayEnds() - day;
+	return player.membership.joinedAt >= Utils::daysLater(player.world.dayEnds(), -1);
 }
 
 std::int64_t latestTime(const World& world, const WeeklyTime& time, int preparation)

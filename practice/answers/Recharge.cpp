@@ -4,6 +4,7 @@
 #include "kq/dm/VipDM.h"
 #include "kq/dm/VipGiftDM.h"
 #include "kq/model/PubModel.h"
+#include "kq/util/Time.h"
 #include "practice/Answers.h"
 #include "practice/Server.h"
 #include "practice/answers/Contests.h"
@@ -133,10 +134,9 @@ bool credit(Player& player, int sequence)
 	}
 	if (sequence == superFund || sequence == monthCard) {
 		// They pay on thirty game days. The first one is today, or follows the last one of the previous purchase.
-		constexpr int day = 24 * 60 * 60;
-		const int today = static_cast<int>(player.world.dayEnds()) - day;
+		const std::int64_t today = Utils::daysLater(player.world.dayEnds(), -1);
 		charge->taken = charge->deadline > today ? charge->taken : 0;
-		charge->deadline = std::max(charge->deadline, today) + 30 * day;
+		charge->deadline = Utils::daysLater(std::max(charge->deadline, today), 30);
 	}
 	if (sequence == sevenDaysFund) {
 		constexpr int days = 7;

@@ -183,7 +183,7 @@ bool isFree(const Player& player, int em_recruit)
 // After a free draw, the next one comes later.
 void countFreeDraw(Player& player, int em_recruit)
 {
-	const int now = static_cast<int>(player.server.now());
+	const std::int64_t now = player.server.now();
 	if (em_recruit == EMRecruit::COIN_ONE) {
 		++player.coinRaffleTodayTimes;
 		player.heroGet1Time = now + Design::COIN_RAFFLE_APART_TIME;

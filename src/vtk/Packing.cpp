@@ -15,6 +15,14 @@ void Reader::operator()(int& number, int length)
 	}
 }
 
+// The server's seconds since 1970 have no sign, so that 4 bytes last beyond 2038.
+void Reader::operator()(std::int64_t& time, int length)
+{
+	int number = 0;
+	(*this)(number, length);
+	time = static_cast<std::uint32_t>(number);
+}
+
 void Reader::skip(int length)
 {
 	if (!bytes.read(static_cast<std::size_t>(length))) {
@@ -22,12 +30,12 @@ void Reader::skip(int length)
 	}
 }
 
-void Writer::operator()(int number, int length)
+void Writer::operator()(std::int64_t number, int length)
 {
 	switch (length) {
-	case 1: bytes.writeByte(number); break;
-	case 2: bytes.writeInt16(number); break;
-	default: bytes.writeInt32(number);
+	case 1: bytes.writeByte(static_cast<int>(number)); break;
+	case 2: bytes.writeInt16(static_cast<int>(number)); break;
+	default: bytes.writeInt32(static_cast<int>(number));
 	}
 }
 

@@ -36,6 +36,7 @@ public:
 	explicit Reader(std::string_view bytes) : bytes(std::string(bytes)) {}
 
 	void operator()(int& number, int length);
+	void operator()(std::int64_t& time, int length);
 	void skip(int length);
 
 private:
@@ -44,7 +45,7 @@ private:
 
 class Writer {
 public:
-	void operator()(int number, int length);
+	void operator()(std::int64_t number, int length);
 	void skip(int length) { bytes.write(std::string(static_cast<std::size_t>(length), '\0')); }
 
 	engine::ByteBuffer bytes;

@@ -76,9 +76,27 @@ TEST_F(UtilsTest, AnnouncementsAreParsedIntoChatElements)
 	}
 }
 
+TEST_F(UtilsTest, GameDaysBeginAtFiveAlsoWhenSummerTimeBegins)
+{
+	setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
+	tzset();
+	engine::deviceClock().setZone(std::nullopt);
+	const auto at = [](engine::Calendar date) { return engine::deviceClock().seconds(date); };
+	for (const engine::Calendar sunday : {engine::Calendar{2024, 3, 31}, engine::Calendar{2024, 10, 27}}) {
+		const std::int64_t begins = at({sunday.year, sunday.month, sunday.day, 5});
+		const std::int64_t saturday = at({sunday.year, sunday.month, sunday.day - 1, 5});
+		EXPECT_NE(begins - saturday, day);
+		EXPECT_EQ(Utils::getGameNextDayTime(saturday), begins);
+		EXPECT_EQ(Utils::getGameNextDayTime(at(sunday)), begins);
+		EXPECT_EQ(Utils::daysLater(saturday, 1), begins);
+		EXPECT_EQ(Utils::daysLater(begins, -1), saturday);
+	}
+	unsetenv("TZ");
+	tzset();
+}
+
 TEST_F(UtilsTest, TimesAndDates)
 {
-	engine::deviceClock().setZone(8 * hour);
 	const auto at = [](engine::Calendar date) { return engine::deviceClock().seconds(date); };
 	const std::int64_t march = at({2015, 3, 7, 9, 5, 0});
 	EXPECT_EQ(Utils::formatTimeYMDH(march), "2015年3月7日9时");

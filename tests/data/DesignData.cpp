@@ -47,6 +47,7 @@
 #include "kq/vo/ItemVO.h"
 #include "practice/Item.h"
 #include "practice/Levels.h"
+#include "tests/TemporaryFolder.h"
 #include "vtk/em/EMAlertType.h"
 #include "vtk/em/EMFunction.h"
 #include "vtk/em/EMHeroQuality.h"
@@ -113,7 +114,6 @@ protected:
 class DesignData : public testing::Test {
 protected:
 	DesignData() { engine::single<engine::Log>(); }
-	~DesignData() override { std::filesystem::remove_all(folder); }
 
 	std::string load(const std::string& table, const std::string& text)
 	{
@@ -124,7 +124,7 @@ protected:
 
 	std::string lastLine() { return engine::single<engine::Log>().lines.back(); }
 
-	const std::filesystem::path folder = testing::TempDir() + "design-" + std::to_string(getpid());
+	const TemporaryFolder folder;
 	engine::Engine running{{.application = folder}};
 	PubModel& store = PubModel::getInstance();
 };

@@ -315,7 +315,7 @@ struct RandomFields {
 	engine::Random& dice;
 	int offset = 0;
 
-	void operator()(int& number, int length)
+	void operator()(auto& number, int length)
 	{
 		number = offset > 0 ? number : static_cast<int>(dice.whole(0, length == 1 ? 255 : 30000));
 		offset -= length;

@@ -7,6 +7,7 @@
 #include "practice/answers/Activities.h"
 #include "practice/answers/Trials.h"
 #include "tests/PlainClient.h"
+#include "tests/TemporaryFolder.h"
 #include "vtk/em/EMActivity.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/packed/Beauty.h"
@@ -58,13 +59,8 @@ protected:
 		server.reset();
 		running.reset();
 	}
-	void TearDown() override
-	{
-		stop();
-		std::filesystem::remove_all(folder);
-	}
 
-	const std::filesystem::path folder = testing::TempDir() + "worlds-" + std::to_string(getpid());
+	const TemporaryFolder folder;
 	const std::filesystem::path file = folder / "worlds.db";
 	static constexpr double noon = 1'800'000'000;
 	std::optional<engine::Engine> running;

@@ -103,8 +103,6 @@ TEST(Stored, LaterVersionsOfAStructReadTheMembersThatTheyStillHave)
 TEST(World, FeaturesFollowItsDaysAndSeconds)
 {
 	engine::Engine running{{.application = "app"}};
-	// Starts with a full second, in which the first frames lie.
-	engine::deviceClock().set(static_cast<double>(engine::deviceClock().now()));
 	Server server;
 	World& world = server.world(127);
 	const Account account{.name = "lv10"};

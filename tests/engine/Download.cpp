@@ -5,6 +5,7 @@
 #include "engine/Files.h"
 #include "engine/Json.h"
 #include "engine/Single.h"
+#include "tests/TemporaryFolder.h"
 #include "tests/UpdateServer.h"
 
 #include <archive.h>
@@ -13,7 +14,6 @@
 
 #include <algorithm>
 #include <fstream>
-#include <unistd.h>
 
 using namespace engine;
 
@@ -61,8 +61,6 @@ protected:
 		put("app/project.manifest", server.manifest("1", {{"res/guide", "old"}, {"res/kept", "kept"}}));
 	}
 
-	~Updates() override { std::filesystem::remove_all(folder); }
-
 	void put(const std::string& name, const std::string& content)
 	{
 		std::filesystem::create_directories((folder / name).parent_path());
@@ -101,7 +99,7 @@ protected:
 		return story;
 	}
 
-	const std::filesystem::path folder = testing::TempDir() + "updates-" + std::to_string(getpid());
+	const TemporaryFolder folder;
 	Engine running{{.application = folder / "app"}};
 	UpdateServer server;
 };

@@ -15,6 +15,7 @@
 #include "engine/Sprite.h"
 #include "engine/Window.h"
 #include "host/Stub.h"
+#include "tests/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
 
@@ -28,14 +29,7 @@ namespace {
 
 class Drawing : public testing::Test {
 protected:
-	Drawing()
-	    : folder(std::filesystem::temp_directory_path() / testing::UnitTest::GetInstance()->current_test_info()->name())
-	{
-		std::filesystem::create_directories(folder);
-	}
-	~Drawing() override { std::filesystem::remove_all(folder); }
-
-	std::filesystem::path folder;
+	const TemporaryFolder folder;
 	Engine running{{.application = folder}};
 
 	// Writes a picture whose left half is red and whose right half is blue.

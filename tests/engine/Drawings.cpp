@@ -9,6 +9,7 @@
 #include "engine/Single.h"
 #include "engine/Sprite.h"
 #include "engine/Window.h"
+#include "tests/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
 
@@ -21,15 +22,13 @@ namespace {
 class Drawings : public testing::Test {
 protected:
 	Drawings()
-	    : folder(std::filesystem::temp_directory_path() / testing::UnitTest::GetInstance()->current_test_info()->name())
 	{
 		std::filesystem::create_directories(folder / "drawings");
 		files().write(folder / "drawings/colors.json", R"({"ink": "#000000", "red": "#ff0000", "blue": "#0000ff80"})");
 		director().runScene(scene);
 	}
-	~Drawings() override { std::filesystem::remove_all(folder); }
 
-	std::filesystem::path folder;
+	const TemporaryFolder folder;
 	Engine running{{.application = folder}};
 	Studio studio;
 	std::shared_ptr<Scene> scene = make<Scene>();

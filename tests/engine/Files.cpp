@@ -3,6 +3,7 @@
 #include "engine/Engine.h"
 #include "engine/Log.h"
 #include "engine/Single.h"
+#include "tests/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
 
@@ -27,19 +28,13 @@ protected:
 		}
 	}
 
-	~FilesTest() override
-	{
-		running.reset();
-		std::filesystem::remove_all(folder);
-	}
-
 	void put(const std::string& name, const std::string& content)
 	{
 		std::filesystem::create_directories((folder / name).parent_path());
 		std::ofstream(folder / name) << content;
 	}
 
-	const std::filesystem::path folder = testing::TempDir() + "files-" + std::to_string(getpid());
+	const TemporaryFolder folder;
 	std::optional<Engine> running;
 };
 

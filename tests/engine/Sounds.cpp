@@ -3,6 +3,7 @@
 #include "engine/Audio.h"
 #include "engine/Files.h"
 #include "tests/Screen.h"
+#include "tests/TemporaryFolder.h"
 
 #include <algorithm>
 #include <array>
@@ -127,7 +128,7 @@ TEST_F(AllSounds, AreMistakesWhenUnknown)
 // On a device that nobody hears.
 TEST_F(AllSounds, AreReplacedByFiles)
 {
-	const std::filesystem::path folder = testing::TempDir() + "sounds-" + std::to_string(getpid());
+	const TemporaryFolder folder;
 	std::filesystem::create_directories(folder / "sounds");
 	const SoundPtr own = tone(440, 0.5);
 	std::ofstream(folder / "sounds/ui_item_get.wav") << wavFile(*own);
@@ -149,7 +150,6 @@ TEST_F(AllSounds, AreReplacedByFiles)
 	EXPECT_NEAR(loudnessOf(*loaded["ui_item_get"]), loudnessOf(*own), 0.5);
 	EXPECT_GT(loaded["ui_btn_buy"]->seconds(), 0.3) << "a broken file leaves the description";
 	EXPECT_EQ(sounds.loaded("ui_tab_click1"), loaded["ui_tab_click1"]);
-	std::filesystem::remove_all(folder);
 }
 
 TEST(Mixer, KeepsManySoundsBearable)

@@ -5,11 +5,11 @@
 #include "engine/Keyring.h"
 #include "engine/Log.h"
 #include "engine/Single.h"
+#include "tests/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
 #include <sys/socket.h>
 #include <sys/un.h>
-#include <unistd.h>
 
 #include <chrono>
 #include <cstdlib>
@@ -23,19 +23,13 @@ class StoreTest : public testing::Test {
 protected:
 	StoreTest() { start(); }
 
-	~StoreTest() override
-	{
-		running.reset();
-		std::filesystem::remove_all(folder);
-	}
-
 	void start(bool realTime = false)
 	{
 		running.reset();
 		running.emplace(Engine::Settings{.writable = folder, .realTime = realTime});
 	}
 
-	const std::filesystem::path folder = testing::TempDir() + "store-" + std::to_string(getpid());
+	const TemporaryFolder folder;
 	const std::filesystem::path file = folder / "store.json";
 	std::optional<Engine> running;
 };

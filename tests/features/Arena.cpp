@@ -103,7 +103,7 @@ TEST_F(Arena, TellsWhyADuelIsNotPossible)
 	wait(0.3);
 	tap("T_Btn_Challenge_4");
 	EXPECT_EQ(toast(), LocaleGlobal::lackFightTime);
-	player->pvpNextTime = static_cast<int>(server.now()) + 3725;
+	player->pvpNextTime = server.now() + 3725;
 	wait(0.3);
 	tap("T_Btn_Challenge_4");
 	EXPECT_EQ(toast(), LocaleGlobal::fightCooling);

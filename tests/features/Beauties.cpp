@@ -339,12 +339,12 @@ TEST_F(BeautyRooms, CountDownWhileTheyAreWatched)
 	commit();
 	EXPECT_EQ(room(1).beauties[0], xiaoqiao);
 	EXPECT_FALSE(shown("T_Btn_Add_Enchantress_2"));
-	room(1).end = static_cast<int>(server.now()) + 1790;
+	room(1).end = server.now() + 1790;
 	wait(1.5);
 	EXPECT_EQ(text("T_Value_Money"), "150");
 	EXPECT_EQ(text("T_Value_Time").substr(0, 5), "0:29:");
 	EXPECT_FALSE(shown("Btn_Receive"));
-	room(1).end = static_cast<int>(server.now()) + 2;
+	room(1).end = server.now() + 2;
 	wait(4);
 	EXPECT_TRUE(shown("Btn_Receive"));
 	EXPECT_EQ(text("T_Value_Money"), "300");

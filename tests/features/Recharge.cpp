@@ -67,9 +67,9 @@ TEST_F(Recharge, AMonthCardCanBeRenewedAndCountsItsTime)
 {
 	enter("lv5");
 	open("RechargeLayer");
-	const auto now = static_cast<int>(server.now());
+	const std::int64_t now = server.now();
 	practice::credit(*player, monthCard);
-	int& deadline = player->userChargeRecords[1]->deadline;
+	std::int64_t& deadline = player->userChargeRecords[1]->deadline;
 	EXPECT_EQ(deadline, player->world.dayEnds() + 29 * day) << "today is the first of thirty days";
 	practice::credit(*player, monthCard);
 	EXPECT_EQ(deadline, player->world.dayEnds() + 59 * day);

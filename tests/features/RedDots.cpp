@@ -402,7 +402,7 @@ TEST_F(RedDotRules, BeautiesAreCalledRaisedAndVisited)
 
 TEST_F(RedDotRules, TheFirstRoomThatIsFreeOrDoneDecides)
 {
-	const int end = static_cast<int>(now);
+	const std::int64_t end = now;
 	const packed::SlimRoom closed{.id = 1};
 	const packed::SlimRoom free{.id = 1, .opened = 1};
 	const packed::SlimRoom busy{.id = 2, .end = end + 1, .em_properties = 1, .beauties = {1}, .opened = 1};
@@ -439,7 +439,7 @@ TEST_F(RedDotRules, PurchasesBringGifts)
 	user.drawGrandTotalRecord = pack(std::vector<packed::Id>{{2}});
 	EXPECT_FALSE(dots::firstCharge());
 
-	const int end = static_cast<int>(now) + 1;
+	const std::int64_t end = now + 1;
 	user.moneyFund = engine::Bytes{packed::write(packed::MoneyFund{1, end})};
 	user.userChargeRecords = pack(std::vector<packed::Charge>{{2, end}});
 	EXPECT_TRUE(dots::moneyFund());
@@ -689,7 +689,7 @@ TEST_F(RedDotsOnScreen, FollowTheTime)
 {
 	play("lv20");
 	const auto button = addButton();
-	server.player("lv20").pvpNextTime = static_cast<int>(server.now()) + 5;
+	server.player("lv20").pvpNextTime = server.now() + 5;
 	wait(0.2);
 	RedDots::mark(*button, dots::arena);
 	EXPECT_FALSE(dotOf(*button));

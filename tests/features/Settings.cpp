@@ -1,11 +1,10 @@
 #include "tests/Play.h"
+#include "tests/TemporaryFolder.h"
 #include "vtk/locale/LocaleGlobal.h"
 
 #include "host/ZKGameDataCache.h"
 
 #include "engine/Audio.h"
-
-#include <unistd.h>
 
 namespace {
 
@@ -29,7 +28,7 @@ public:
 
 TEST(Settings, HoldForEachAccountAlsoAfterARestart)
 {
-	const std::filesystem::path folder = testing::TempDir() + "settings-" + std::to_string(getpid());
+	const TemporaryFolder folder;
 	{
 		Visit first(folder, "lv10-zhang");
 		EXPECT_TRUE(first.showsOthers());
@@ -59,5 +58,4 @@ TEST(Settings, HoldForEachAccountAlsoAfterARestart)
 		next.tap("T_Btn_Re_Login");
 		EXPECT_EQ(next.question(), LocaleGlobal::GAME_EXIT_COMFIRM);
 	}
-	std::filesystem::remove_all(folder);
 }

@@ -234,7 +234,7 @@ TEST_F(Tavern, GoldDrawsAreCheaperDuringAnActivity)
 {
 	play("lv20");
 	player = &server.player("lv20");
-	const packed::ActivityPeriod period{static_cast<int>(server.now()), static_cast<int>(server.now()) + 1000};
+	const packed::ActivityPeriod period{server.now(), server.now() + 1000};
 	const std::string datas = packed::write(period) + packed::write(packed::ActivityDiscount{80});
 	server.startActivity(engine::Value::record(
 	    {{"id", 9900}, {"em_activity", EMActivity::MONEY_RECRUIT_DISCOUNT}, {"datas", engine::Bytes{datas}}}));

@@ -7,6 +7,7 @@
 #include "practice/answers/TourTeams.h"
 #include "tests/PlainClient.h"
 #include "tests/Play.h"
+#include "tests/TemporaryFolder.h"
 #include "vtk/em/EMCountry.h"
 #include "vtk/locale/LocaleGlobal.h"
 #include "vtk/packed/Cimelia.h"
@@ -25,8 +26,6 @@
 #include <map>
 #include <string>
 #include <utility>
-
-#include <unistd.h>
 
 using engine::Value;
 using practice::Player;
@@ -283,7 +282,7 @@ public:
 // What the player reads and takes after the tours must match what has happened, also while the program was closed.
 TEST(ToursOverTime, BringWhatTheReportsTell)
 {
-	const std::filesystem::path folder = testing::TempDir() + "tours-" + std::to_string(getpid());
+	const TemporaryFolder folder;
 	std::string robber;
 	{
 		Visit first(folder);
@@ -346,7 +345,6 @@ TEST(ToursOverTime, BringWhatTheReportsTell)
 		EXPECT_TRUE(next.question().empty());
 		next.expectSameRecords();
 	}
-	std::filesystem::remove_all(folder);
 }
 
 } // namespace

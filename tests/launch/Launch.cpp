@@ -1,3 +1,4 @@
+#include "tests/TemporaryFolder.h"
 #include "tests/UpdateServer.h"
 
 #include "kq/Start.h"
@@ -25,7 +26,6 @@
 #include <regex>
 #include <stdexcept>
 #include <thread>
-#include <unistd.h>
 
 using engine::Value;
 
@@ -41,12 +41,6 @@ protected:
 		std::filesystem::create_directories(folder);
 		std::filesystem::copy("app", folder / "app", std::filesystem::copy_options::recursive);
 		run();
-	}
-
-	~Launch() override
-	{
-		running = nullptr;
-		std::filesystem::remove_all(folder);
 	}
 
 	void complain(const std::string& what) override { ADD_FAILURE() << what; }
@@ -104,7 +98,7 @@ private:
 		UpdateServer web;
 	};
 
-	const std::filesystem::path folder = testing::TempDir() + "launch-" + std::to_string(getpid());
+	const TemporaryFolder folder;
 	std::unique_ptr<Running> running;
 };
 

@@ -6,6 +6,7 @@
 #include "kq/model/GameServers.h"
 #include "kq/util/Globals.h"
 #include "practice/Messages.h"
+#include "tests/TemporaryFolder.h"
 #include "vtk/client/Client.h"
 #include "vtk/em/EMError.h"
 #include "vtk/locale/LocaleEMError.h"
@@ -15,8 +16,6 @@
 #include "engine/Director.h"
 #include "engine/Keyring.h"
 #include "engine/Store.h"
-
-#include <unistd.h>
 
 namespace {
 
@@ -302,7 +301,7 @@ public:
 
 TEST(LoginAgain, AccountServerAndPasswordAreRemembered)
 {
-	const std::filesystem::path folder = testing::TempDir() + "road-in-" + std::to_string(getpid());
+	const TemporaryFolder folder;
 	engine::Keyring::Secrets secrets;
 	{
 		OneRun first(folder);
@@ -320,5 +319,4 @@ TEST(LoginAgain, AccountServerAndPasswordAreRemembered)
 		next.enterGame();
 		EXPECT_TRUE(next.server.player("liubei").online());
 	}
-	std::filesystem::remove_all(folder);
 }

@@ -15,8 +15,8 @@ public:
 	const PublicActivity& getPublicActivity() const { return pubActivity; }
 
 	// The period, on the server's clock.
-	int startTime = 0;
-	int endTime = 0;
+	std::int64_t startTime = 0;
+	std::int64_t endTime = 0;
 
 	// What the player gets for buying or spending so much gold.
 	struct Tier {

@@ -12,7 +12,7 @@ class BeautySlimDM;
 struct LevelBeautySlimDM {
 	std::shared_ptr<BeautySlimDM> beautySlimDM;
 	// When the current run ends, by the server's clock.
-	int endTime;
+	std::int64_t endTime;
 	// The hours of the run (EMBeautySlimTime).
 	int emBeautySlimTime;
 	// What the run brings (EMProperties); 0 while there is none.

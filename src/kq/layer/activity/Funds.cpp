@@ -34,7 +34,7 @@ constexpr int superFund = 1;
 constexpr int monthCard = 2;
 
 // NOT_DUE if the player doesn't have the fund or card, or if it has ended.
-int stateOf(int end, int taken)
+int stateOf(std::int64_t end, int taken)
 {
 	return Utils::getLeftTime(end) == 0 ? PlayerClaims::NOT_DUE : taken ? PlayerClaims::TAKEN : PlayerClaims::WAITING;
 }
@@ -63,7 +63,7 @@ public:
 private:
 	struct Fund {
 		int em_moneyFundType;
-		int end;
+		std::int64_t end;
 		int state;
 		double income;
 	};
