@@ -9,6 +9,7 @@
 #include "vtk/em/EMStriveMatchResultType.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
+#include <algorithm>
 #include <utility>
 
 using engine::Value;
@@ -68,7 +69,10 @@ public:
 private:
 	void addFighters() override;
 	void reportDamage();
+	// Without hit points the fight would be over, which only the server decides.
+	void showHp(const Value& hp) { setGuild_attack_castle_boss_hp(std::max(hp.number(), 1.0)); }
 	void fightOn();
+	void onWin() override;
 	void onLose() override { leave(true); }
 	void end(bool success, const Value& total);
 	void leave(bool isDefeated);
@@ -79,6 +83,7 @@ private:
 	const double leftHp;
 	double damage = 0; // that the server knows of
 	bool hasLeft = false;
+	bool hasEnded = false;
 };
 
 SceneGuildFughtFight::SceneGuildFughtFight(int boost, double maxHp, double leftHp)
@@ -90,7 +95,7 @@ SceneGuildFughtFight::SceneGuildFughtFight(int boost, double maxHp, double leftH
 	every(1, [this] { reportDamage(); });
 	listen(ZK_GAME_EVENT_GAME_QUIT, [this] { leave(false); });
 	listen(Battle::getInstance(), Battle::GUILDBATTLE_PUSHSYNFIGHTSCENEBATTLEINFO,
-	       [this](const Event& push) { setGuild_attack_castle_boss_hp(push["currentCityHP"].number()); });
+	       [this](const Event& push) { showHp(push["currentCityHP"]); });
 	listen(Battle::getInstance(), Battle::GUILDBATTLE_PUSHBATTLECITYENDHINT,
 	       [this](const Event& push) { end(push["success"].flag(), push["damage"]); });
 	HandlerCache::getInstance().add([this] { fightOn(); }, life());
@@ -121,14 +126,26 @@ void SceneGuildFughtFight::fightOn()
 {
 	if (!hasLeft) {
 		ask(InteractGuildBattle::getInstance().enterBattleFightScene(),
-		    {.onSuccess = [this](const Event& reply) { setGuild_attack_castle_boss_hp(reply["leftCityHP"].number()); },
+		    {.onSuccess = [this](const Event& reply) { showHp(reply["leftCityHP"]); },
 		     .onRefusal = [this](const Event&) { returnToSquare(); },
 		     .refusal = Refusal::Silence});
 	}
 }
 
+// The server tells when the city has fallen. Should it still stand there, the player can begin another fight.
+void SceneGuildFughtFight::onWin()
+{
+	constexpr double patience = 5;
+	once(patience, [this] {
+		if (!hasEnded) {
+			leave(false);
+		}
+	});
+}
+
 void SceneGuildFughtFight::end(bool success, const Value& total)
 {
+	hasEnded = true;
 	if (success) {
 		setGuild_attack_castle_boss_hp(0);
 	} else {
