@@ -467,7 +467,7 @@ def vip_levels():
             "turntable_all_receive": int(level >= 6),
         }
         texts = [f"每日可额外购买体力{level}次", f"每日可额外摇钱{5 * level}次", f"每日领取扫荡券{5 * level}张"]
-        opened = {1: "开启自动战斗", 2: "开启购买超值基金", 3: "开启扫荡十次", 4: "开启一键缠绵", 5: "开启攻城扫荡", 6: "开启转盘一键领取"}
+        opened = {1: "开启自动战斗", 2: "开启购买超值基金", 3: "开启扫荡十次", 4: "开启一键缠绵、攻城重置", 5: "开启攻城扫荡", 6: "开启转盘一键领取"}
         # Four things worth ten yuanbao each, several times, for half of what they are worth.
         packs = 3 + 2 * level
         rows.append({

@@ -101,6 +101,16 @@ TEST_F(Siege, RewardsEveryThirdCity)
 	EXPECT_EQ(server.asked("receiveGcldReward"), 1);
 }
 
+TEST_F(Siege, KeepsItsResetWhileNoCityIsTaken)
+{
+	visit(1);
+	player->vip = 10;
+	wait(0.3);
+	tap("T_Btn_Reset");
+	EXPECT_EQ(toast(), LocaleGlobal::tip_suggest_not_reset);
+	EXPECT_EQ(question(), "");
+}
+
 TEST_F(Siege, CanBeResetAndSweptOnceADay)
 {
 	visit(6);

@@ -216,6 +216,9 @@ void SeigeLayer::reset()
 	if (resetsLeft() <= 0) {
 		return showCommonTip(LocaleGlobal::lackResetTimes);
 	}
+	if (currentCity() <= 1) {
+		return showCommonTip(LocaleGlobal::tip_suggest_not_reset);
+	}
 	TipsLayer::show({.text = LocaleGlobal::tip_reset_gcld,
 	                 .onOk = whileHere([this] {
 		                 ask(InteractActivity::getInstance().resetGCLDfight(RoleProp::getRoleProperties().hp), nullptr);
