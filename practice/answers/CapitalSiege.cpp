@@ -215,7 +215,7 @@ void fall(World& world, int guild_id, std::int64_t time)
 	city.fallenAt = time;
 	endFights(world, true, guild_id);
 	if (const Guild* const guild = world.of<Guilds>().withId(guild_id)) {
-		announce(world,
+		announce(world, time,
 		         isFirst ? EMAlertType::FIRST_DESTORY_CHANGAN_CITY_GUILD
 		                 : EMAlertType::SUCCESS_DESTORY_CHANGAN_CITY_GUILD,
 		         guild->name);
@@ -293,7 +293,7 @@ void begin(World& world)
 	siege.em_activitystage = EMActivitystage::RUNNING;
 	siege.stormed = siege.begins;
 	world.push("pushSynActivityStatus", statusPush(world));
-	announce(world, EMAlertType::GUILDFIGHT_CHANGAN_START);
+	announce(world, siege.begins, EMAlertType::GUILDFIGHT_CHANGAN_START);
 }
 
 void finish(World& world)
@@ -304,7 +304,7 @@ void finish(World& world)
 	endFights(world, false);
 	tellSquare(world);
 	world.push("pushSynActivityStatus", statusPush(world));
-	announce(world, EMAlertType::GUILDFIGHT_CHANGAN_END);
+	announce(world, siege.ends(), EMAlertType::GUILDFIGHT_CHANGAN_END);
 	reward(world);
 	emptySquare(world, square);
 }

@@ -190,7 +190,7 @@ void beginRound(World& world)
 	}
 	if (king.steps == 1) {
 		world.push("pushSynActivityStatus", statusPush(world));
-		announce(world, EMAlertType::GUILDFIGHT_HUANGCHENG_START);
+		announce(world, king.begins, EMAlertType::GUILDFIGHT_HUANGCHENG_START);
 	}
 	tellMatches(world);
 	for (Player* player : world.players()) {
@@ -246,12 +246,15 @@ void finish(World& world)
 	CityKing& king = world.of<CityKing>();
 	king.places = king.war.places();
 	const StriveGuild& best = king.places.front();
-	celebrate(*world.server.players.withId(best.user_id_admin), {.em_alertType = EMAlertType::GUILD_FIGHT_BE_CHAMPION,
-	                                                             .name = best.name + "," + best.user_name_admin,
-	                                                             .isNewToHim = true});
+	if (isRecent(world, king.ends())) {
+		celebrate(*world.server.players.withId(best.user_id_admin),
+		          {.em_alertType = EMAlertType::GUILD_FIGHT_BE_CHAMPION,
+		           .name = best.name + "," + best.user_name_admin,
+		           .isNewToHim = true});
+	}
 	for (int place = 1; const StriveGuild& guild : king.places) {
 		if (place == 2 || place == 3) {
-			announce(world, EMAlertType::GUILDFIGHT_HUANGCHENG_RESULT_TOP3, guild.name, place);
+			announce(world, king.ends(), EMAlertType::GUILDFIGHT_HUANGCHENG_RESULT_TOP3, guild.name, place);
 		}
 		reward(world, guild, place++);
 	}
@@ -325,8 +328,10 @@ bool open(World& world, std::int64_t begins)
 			}
 		}
 	}
-	const auto [em_activitystage, secondsLeft] = statusOf(world);
-	announce(world, EMAlertType::STRIVE_BATTLE_START_SOON, "", static_cast<int>((secondsLeft + minute - 1) / minute));
+	if (const std::int64_t secondsLeft = begins - world.server.now(); secondsLeft > 0) {
+		announce(world, world.server.now(), EMAlertType::STRIVE_BATTLE_START_SOON, "",
+		         static_cast<int>((secondsLeft + minute - 1) / minute));
+	}
 	world.push("pushSynActivityStatus", statusPush(world));
 	return true;
 }

@@ -146,9 +146,12 @@ std::int64_t latestTime(const World& world, const WeeklyTime& time, int preparat
 	return clock.seconds(latest);
 }
 
-void announce(World& world, int em_alertType, const std::string& name, int value)
+void announce(World& world, std::int64_t happenedAt, int em_alertType, const std::string& name, int value)
 {
-	world.push("pushAlerts", newsOf(em_alertType, name, value));
+	constexpr int longest = 60;
+	if (world.server.now() <= happenedAt + longest) {
+		world.push("pushAlerts", newsOf(em_alertType, name, value));
+	}
 }
 
 void announceTo(World& world, int guild_id, int em_alertType, const std::string& name, int value)

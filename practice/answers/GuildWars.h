@@ -42,8 +42,10 @@ struct WeeklyTime {
 };
 std::int64_t latestTime(const World& world, const WeeklyTime& time, int preparation);
 
-// Sends news of this kind (EMAlertType) to all players, or to the members of a guild.
-void announce(World& world, int em_alertType, const std::string& name = "", int value = 0);
+// Sends news of this kind (EMAlertType) to all players, unless it happened more than a minute ago: a war that was
+// missed is held afterwards, and its news would no longer interest anybody.
+void announce(World& world, std::int64_t happenedAt, int em_alertType, const std::string& name = "", int value = 0);
+// Sends news to the members of a guild.
 void announceTo(World& world, int guild_id, int em_alertType, const std::string& name, int value = 0);
 
 // The members of a guild, and whether they are in the square: records GuildMemberDetailBattleVO.

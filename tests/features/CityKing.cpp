@@ -380,3 +380,17 @@ TEST_F(CityKing, IsHeldOnThursdays)
 	guanyu.signIn("lv60-guanyu");
 	EXPECT_EQ(guanyu.ask("queryAllFightRank")["ranks"].size(), 4);
 }
+
+// A new world has had both wars already, but its first player doesn't hear of them.
+TEST_F(CityKing, IsNoNewsAfterwards)
+{
+	server.neighbours = 60;
+	server.of<practice::Calendar>().isFollowed = true;
+	guanyu.signIn("lv60-guanyu");
+	for (int seconds = 0; seconds < 3; ++seconds) {
+		pass(1);
+		guanyu.listen();
+	}
+	EXPECT_EQ(std::ranges::count(guanyu.heard, "pushAlerts", &PlainClient::Heard::name), 0);
+	EXPECT_EQ(guanyu.ask("queryAllFightRank")["ranks"].size(), 4);
+}
