@@ -46,7 +46,9 @@ constexpr const char* usage =
     "  begin KIND, end KIND begins an activity for a day, or ends it; KIND is a name from EMActivity, such as\n"
     "                       BUY_TOTAL_MONEY or GCLD_COIN_DOUBLE_REWARD\n"
     "  begin KIND N         begins a battle in N minutes: ACTIVITY_MELEE, or one of the guild wars\n"
-    "                       ACTIVITY_BATTLE_CHANGAN and ACTIVITY_BATTLE_STRIVE, whose squares open at once\n";
+    "                       ACTIVITY_BATTLE_CHANGAN and ACTIVITY_BATTLE_STRIVE, whose squares open at once. Nobody "
+    "can\n"
+    "                       take part on the day on which he joins his guild, so sign in as lv60-busy, who leads one\n";
 
 // The folder for settings and downloads.
 std::string userFolder()

@@ -273,16 +273,29 @@ void tellFighters(World& world)
 	}
 }
 
+// The yuanbao for everybody who has fought for the guild at this place.
+int prizeOf(int place)
+{
+	constexpr struct {
+		int lastPlace;
+		int money;
+	} prizes[] = {{1, 60}, {2, 50}, {3, 40}, {longestShortList, 30}};
+	constexpr int others = 20;
+	const auto* const prize = std::ranges::find_if(prizes, [=](const auto& each) { return place <= each.lastPlace; });
+	return prize == std::end(prizes) ? others : prize->money;
+}
+
 void reward(World& world)
 {
-	for (const auto& [user_id, attacker] : world.of<CapitalSiege>().attackers) {
+	const CapitalSiege& siege = world.of<CapitalSiege>();
+	const std::vector<int> guilds = rankedGuilds(siege);
+	for (const auto& [user_id, attacker] : siege.attackers) {
 		constexpr int coinsPerLevel = 1000;
-		constexpr int money = 20;
 		Player& player = *world.server.players.withId(user_id);
 		if (!player.account.empty() && attacker.damage > 0) {
 			sendReward(player, EMReward::BATTLE_CHANGAN_RANK,
 			           {{.em_properties = EMProperties::COIN, .count = coinsPerLevel * player.level},
-			            {.em_properties = EMProperties::MONEY, .count = money}});
+			            {.em_properties = EMProperties::MONEY, .count = prizeOf(placeOf(guilds, attacker.guild_id))}});
 		}
 	}
 }
@@ -329,15 +342,33 @@ void pass(World& world)
 }
 
 // The strongest guild needs most of the time for its city, if all members fight.
-double hpFor(const CapitalSiege& siege)
+double cityHp(const World& world)
 {
 	constexpr double share = 0.7;
-	std::map<int, double> rates;
-	for (const auto& [user_id, attacker] : siege.attackers) {
-		rates[attacker.guild_id] += attacker.rate;
+	double best = 0;
+	for (const Guild& guild : world.of<Guilds>().all) {
+		double rate = 0;
+		for (const Player* member : membersOf(world, guild.id)) {
+			rate += damageInSecond(*member);
+		}
+		best = std::max(best, rate);
 	}
-	const auto best = std::ranges::max_element(rates, {}, [](const auto& rate) { return rate.second; });
-	return best == rates.end() ? 1 : std::ceil(share * duration * best->second);
+	return std::max(1.0, std::ceil(share * duration * best));
+}
+
+// Gives a guild its city. Its members without a client come, and do better in some weeks than in others.
+void admit(World& world, int guild_id)
+{
+	CapitalSiege& siege = world.of<CapitalSiege>();
+	siege.cities[guild_id].hp = siege.maxHp;
+	for (Player* member : membersOf(world, guild_id)) {
+		Attacker& attacker = siege.attackers[member->id] = {.guild_id = guild_id};
+		if (comesToWar(*member)) {
+			const double form = 0.9 + 0.2 * world.server.dice.real();
+			attacker.rate = static_cast<int>(std::ceil(form * damageInSecond(*member)));
+			enterSquare(*member, square);
+		}
+	}
 }
 
 bool open(World& world, std::int64_t begins)
@@ -347,23 +378,10 @@ bool open(World& world, std::int64_t begins)
 		return false;
 	}
 	siege = {.begins = begins, .em_activitystage = EMActivitystage::COUNTDOWN, .planned = siege.planned};
+	siege.maxHp = cityHp(world);
 	emptySquare(world, square);
-	for (const Player* player : world.players()) {
-		if (player->guild_id > 0) {
-			siege.attackers[player->id] = {.guild_id = player->guild_id, .rate = damageInSecond(*player)};
-		}
-	}
-	siege.maxHp = hpFor(siege);
-	for (auto& [user_id, attacker] : siege.attackers) {
-		// Most players without a client come.
-		constexpr int absent = 8; // one in so many, others in each siege
-		Player& player = *world.server.players.withId(user_id);
-		siege.cities[attacker.guild_id].hp = siege.maxHp;
-		if (player.account.empty() && (user_id + begins / minute) % absent != 0) {
-			enterSquare(player, square);
-		} else {
-			attacker.rate = 0;
-		}
+	for (const Guild& guild : world.of<Guilds>().all) {
+		admit(world, guild.id);
 	}
 	world.push("pushSynActivityStatus", statusPush(world));
 	return true;
@@ -393,15 +411,20 @@ Reply enter(Player& player)
 	if (siege.begins == 0) {
 		return EMError::GUILD_BATTLE_ACTIVITE_END;
 	}
-	if (!siege.isOn() && player.server.now() > siege.ends() + minute) {
-		return EMError::GUILD_BATTLE_CITY_FINALIST_HINT;
-	}
 	if (player.guild_id == 0) {
 		return EMError::GUILD_NOT_MEMBER;
 	}
-	if (hasJoinedToday(player) || !siege.cityOf(player)) {
+	if (!siege.isOn() && (player.server.now() > siege.ends() + minute || !siege.cityOf(player))) {
+		return EMError::GUILD_BATTLE_CITY_FINALIST_HINT;
+	}
+	if (hasJoinedToday(player)) {
 		return EMError::GUILD_TODAY_JOIN_NOT_TO_PLAY_ACTIVITY;
 	}
+	if (!siege.cityOf(player)) {
+		// The guild was founded after the opening.
+		admit(player.world, player.guild_id);
+	}
+	siege.attackers[player.id].guild_id = player.guild_id;
 	enterSquare(player, square);
 	return {{"basicInfo", siegeRecord(player)}};
 }
@@ -502,8 +525,7 @@ Reply buyBonus(Player& player, int choice)
 	city->promoteTimes += steps;
 	player.pushChanges();
 	tellSquare(player.world);
-	announceTo(player.world, player.guild_id, EMAlertType::BUY_GUILD_PROMOTE, player.name,
-	           PubDesignGlobal::CHAOS_BUY_PRO_RATE * steps);
+	announceTo(player.world, player.server.now(), player.guild_id, EMAlertType::BUY_GUILD_PROMOTE, player.name, steps);
 	return {{"promoteTimes", city->promoteTimes}};
 }
 

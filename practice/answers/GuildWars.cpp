@@ -64,9 +64,9 @@ Reply loadOthers(Player& player, int em_gameSceneType)
 	return {{"user", others}};
 }
 
-std::vector<Value> newsOf(int em_alertType, const std::string& name, int value)
+std::vector<Value> newsOf(int em_alertType, const std::string& name, int value, int round = 0)
 {
-	return {em_alertType, name, 0, 0, 0, 0, value, 0};
+	return {em_alertType, name, 0, 0, round, 0, value, 0};
 }
 
 const Feature squares([](Answers& answer) {
@@ -104,7 +104,6 @@ void emptySquare(World& world, int em_gameSceneType)
 
 std::vector<int> shortList(const World& world)
 {
-	constexpr std::size_t longest = 16;
 	std::vector<int> guilds = world.of<ShortList>().guilds;
 	if (guilds.empty()) {
 		for (const Guild* guild : world.of<Guilds>().ranked()) {
@@ -115,7 +114,7 @@ std::vector<int> shortList(const World& world)
 			                           [](const Player* member) { return !member->account.empty(); });
 		});
 	}
-	guilds.resize(std::min(guilds.size(), longest));
+	guilds.resize(std::min<std::size_t>(guilds.size(), longestShortList));
 	return guilds;
 }
 
@@ -129,6 +128,12 @@ int refusalDuringWars(const World& world)
 bool hasJoinedToday(const Player& player)
 {
 	return player.membership.joinedAt >= Utils::daysLater(player.world.dayEnds(), -1);
+}
+
+bool comesToWar(const Player& player)
+{
+	constexpr int absent = 8; // one in so many
+	return player.account.empty() && player.server.dice.whole(1, absent) > 1;
 }
 
 std::int64_t latestTime(const World& world, const WeeklyTime& time, int preparation)
@@ -154,10 +159,13 @@ void announce(World& world, std::int64_t happenedAt, int em_alertType, const std
 	}
 }
 
-void announceTo(World& world, int guild_id, int em_alertType, const std::string& name, int value)
+void announceTo(World& world, std::int64_t happenedAt, int guild_id, int em_alertType, const std::string& name,
+                int value, int round)
 {
-	for (Player* member : membersOf(world, guild_id)) {
-		member->push("pushAlerts", newsOf(em_alertType, name, value));
+	if (isRecent(world, happenedAt)) {
+		for (Player* member : membersOf(world, guild_id)) {
+			member->push("pushAlerts", newsOf(em_alertType, name, value, round));
+		}
 	}
 }
 

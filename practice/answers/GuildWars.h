@@ -25,6 +25,7 @@ void emptySquare(World& world, int em_gameSceneType);
 struct ShortList {
 	std::vector<int> guilds; // by their ids
 };
+inline constexpr int longestShortList = 16;
 std::vector<int> shortList(const World& world);
 
 // Nobody leaves his guild during a war. Returns the EMError for that, or success.
@@ -32,6 +33,9 @@ int refusalDuringWars(const World& world);
 
 // Members can't take part in a war on the day on which they join their guild.
 bool hasJoinedToday(const Player& player);
+
+// Whether a player without a client comes to a war that opens. Most do, but others stay away each time.
+bool comesToWar(const Player& player);
 
 // When a weekly event has last begun. Its preparations take so many seconds before that; once these have begun, the
 // coming event counts already.
@@ -42,11 +46,13 @@ struct WeeklyTime {
 };
 std::int64_t latestTime(const World& world, const WeeklyTime& time, int preparation);
 
-// Sends news of this kind (EMAlertType) to all players, unless it happened more than a minute ago: a war that was
-// missed is held afterwards, and its news would no longer interest anybody.
+// Whether something has happened within the last minute. A war that was missed is held afterwards, and its news would
+// no longer interest anybody.
+bool isRecent(const World& world, std::int64_t happenedAt);
+// Sends news of this kind (EMAlertType) to all players, or to the members of a guild, if it is recent.
 void announce(World& world, std::int64_t happenedAt, int em_alertType, const std::string& name = "", int value = 0);
-// Sends news to the members of a guild.
-void announceTo(World& world, int guild_id, int em_alertType, const std::string& name, int value = 0);
+void announceTo(World& world, std::int64_t happenedAt, int guild_id, int em_alertType, const std::string& name,
+                int value = 0, int round = 0);
 
 // The members of a guild, and whether they are in the square: records GuildMemberDetailBattleVO.
 engine::Value attendanceRecords(const World& world, int guild_id, int em_gameSceneType);

@@ -20,6 +20,7 @@
 #include "engine/Text.h"
 
 #include <cmath>
+#include <set>
 
 using engine::Value;
 
@@ -212,7 +213,12 @@ TEST_F(CapitalSiege, LastsAWholeEvening)
 	guanyu = returned("lv50-guanyu");
 	EXPECT_EQ(guanyu->ask("queryBattleCityFinalist")["finalist"][1]["guildId"], ranks[1]["guildId"]);
 	waitForScene("SceneMain");
-	EXPECT_EQ(player.mails.back().em_reward, EMReward::BATTLE_CHANGAN_RANK);
+	const auto prizeOf = [](const practice::Player& fighter) {
+		EXPECT_EQ(fighter.mails.back().em_reward, EMReward::BATTLE_CHANGAN_RANK);
+		return fighter.mails.back().goods.at(1).count;
+	};
+	EXPECT_EQ(prizeOf(server.player("lv50-zhangfei")), 60);
+	EXPECT_EQ(prizeOf(player), 50) << "his guild is the second one";
 	pass(60);
 	EXPECT_EQ(guanyu->ask("enterBattleChanganPreScene")["error"], EMError::GUILD_BATTLE_CITY_FINALIST_HINT);
 }
@@ -304,6 +310,9 @@ TEST_F(CapitalSiege, AdmitsMembersOfGuildsWhileItIsOn)
 	player.membership.joinedAt = server.now();
 	EXPECT_EQ(enter(), EMError::GUILD_TODAY_JOIN_NOT_TO_PLAY_ACTIVITY);
 	player.membership.joinedAt = 0;
+	PlainClient late(server);
+	late.signIn("lv60-busy");
+	EXPECT_GT(stateFor(late)["cityHP"].number(), 0) << "his guild was founded after the opening";
 
 	pass(61);
 	// Only damage from a fight counts, and nobody fights on at once after a defeat.
@@ -321,6 +330,22 @@ TEST_F(CapitalSiege, AdmitsMembersOfGuildsWhileItIsOn)
 	EXPECT_EQ(guanyu->ask("clearDeadCDLimit")["error"], EMError::SUCCESS);
 	EXPECT_EQ(player.money, money - PubDesignGlobal::CLEAR_FAILED_CD_TIME_MONEY);
 	EXPECT_EQ(fight(), EMError::SUCCESS);
+}
+
+TEST_F(CapitalSiege, EndsDifferentlyEachWeek)
+{
+	auto guanyu = ally("lv50-guanyu");
+	practice::World& world = server.player("lv50-guanyu").world;
+	std::set<double> results;
+	constexpr int weeks = 5;
+	for (int week = 0; week < weeks; ++week) {
+		ASSERT_TRUE(openCapitalSiege(world, 0));
+		practice::endCapitalSiege(world);
+		const Value best = guanyu->ask("queryBattleGuildRank")["ranks"][1];
+		results.insert(best["costTime"].number() + best["leftHPPercent"].number());
+		engine::deviceClock().advance(7 * 24 * 60 * 60);
+	}
+	EXPECT_EQ(results.size(), weeks);
 }
 
 // Also while nobody plays.
