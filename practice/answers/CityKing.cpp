@@ -24,6 +24,7 @@
 #include "vtk/pub/PubDesignGlobal.h"
 
 #include <algorithm>
+#include <bit>
 #include <utility>
 
 using engine::Value;
@@ -64,6 +65,8 @@ struct CityKing {
 	int round() const { return steps == 0 ? 0 : (steps - 1) / 2 % StriveWar::rounds + 1; }
 	// When the next round begins, or when the current one ends.
 	std::int64_t due() const { return begins + steps / 2 * (duelTime + pause) + steps % 2 * duelTime; }
+	// When the latest round has begun or ended.
+	std::int64_t changedAt() const { return due() - (isFighting() ? duelTime : pause); }
 	std::int64_t ends() const { return begins + rounds() * (duelTime + pause) - pause; }
 
 	int em_activitystage() const
@@ -154,6 +157,7 @@ struct OpenDuel {
 	bool isBlue = false;
 
 	int opponent() const { return (isBlue ? duel->red : duel->blue).user_id; }
+	Duellist& own() const { return isBlue ? duel->blue : duel->red; }
 };
 
 OpenDuel duelOf(const Player& player)
@@ -164,8 +168,8 @@ OpenDuel duelOf(const Player& player)
 		for (StriveDuel& duel : match->duels) {
 			const bool isBlue = duel.blue.user_id == player.id;
 			if ((isBlue || duel.red.user_id == player.id) && duel.winner() == StriveDuel::undecided) {
-				const bool isOpen = (isBlue ? duel.blue : duel.red).result == Duellist::unknown;
-				return isOpen ? OpenDuel{match, &duel, isBlue} : OpenDuel();
+				const OpenDuel open{match, &duel, isBlue};
+				return open.own().result == Duellist::unknown ? open : OpenDuel();
 			}
 		}
 	}
@@ -173,6 +177,26 @@ OpenDuel duelOf(const Player& player)
 }
 
 // Rounds
+
+// Kinds of news (EMAlertType) about a match: in the earlier turns of its bracket, and in the last one.
+struct MatchNews {
+	int earlier;
+	int last;
+};
+constexpr MatchNews roundBegins{EMAlertType::GUILDFIGHT_HUANGCHENG_TURNX_START,
+                                EMAlertType::GUILDFIGHT_HUANGCHENG_TURNFINAL_START};
+constexpr MatchNews won{EMAlertType::GUILDFIGHT_HUANGCHENG_TURNX_WIN, EMAlertType::GUILDFIGHT_HUANGCHENG_TURNFINAL_WIN};
+constexpr MatchNews lost{EMAlertType::GUILDFIGHT_HUANGCHENG_TURNX_FAIL,
+                         EMAlertType::GUILDFIGHT_HUANGCHENG_TURNFINAL_FAIL};
+
+// Tells the members of a guild. The earlier turns are named after a number of guilds, which halves each time.
+void tellOfMatch(World& world, const StriveMatch& match, int guild_id, const MatchNews& news)
+{
+	const CityKing& king = world.of<CityKing>();
+	const int guilds = static_cast<int>(std::bit_ceil(king.war.guilds.size()) >> (match.turn - 1));
+	announceTo(world, king.changedAt(), guild_id, match.turn == king.war.turnsOf(match) ? news.last : news.earlier,
+	           king.war.nameOf(guild_id), guilds, king.round());
+}
 
 void beginRound(World& world)
 {
@@ -183,6 +207,8 @@ void beginRound(World& world)
 	for (StriveMatch& match : king.war.matches) {
 		if (match.turn == king.turn()) {
 			match.duels = pairUp(world, match);
+			tellOfMatch(world, match, match.red, roundBegins);
+			tellOfMatch(world, match, match.blue, roundBegins);
 			for (const StriveDuel& duel : match.duels) {
 				king.fighters.insert({duel.red.user_id, duel.blue.user_id});
 			}
@@ -245,6 +271,7 @@ void finish(World& world)
 {
 	CityKing& king = world.of<CityKing>();
 	king.places = king.war.places();
+	announce(world, king.ends(), EMAlertType::GUILDFIGHT_HUANGCHENG_END);
 	const StriveGuild& best = king.places.front();
 	if (isRecent(world, king.ends())) {
 		celebrate(*world.server.players.withId(best.user_id_admin),
@@ -273,6 +300,12 @@ void endRound(World& world)
 	}
 	if (king.round() == StriveWar::rounds) {
 		king.war.endTurn(king.turn());
+		for (const StriveMatch& match : king.war.matches) {
+			if (match.turn == king.turn()) {
+				tellOfMatch(world, match, match.red, match.winner == match.red ? won : lost);
+				tellOfMatch(world, match, match.blue, match.winner == match.blue ? won : lost);
+			}
+		}
 	}
 	tellMatches(world);
 	if (!king.isOn()) {
@@ -319,10 +352,9 @@ bool open(World& world, std::int64_t begins)
 	emptySquare(world, square);
 	for (const StriveGuild& guild : king.war.guilds) {
 		for (Player* member : membersOf(world, guild.id)) {
-			// All leaders without a client and most other members come, and add a little to the bounty.
-			constexpr int absent = 8; // one in so many, others in each war
+			// Those who come add a little to the bounty. All leaders without a client do.
 			constexpr int usual = 20;
-			if (member->account.empty() && (isLeader(*member) || (member->id + begins / minute) % absent != 0)) {
+			if (comesToWar(*member) || (member->account.empty() && isLeader(*member))) {
 				enterSquare(*member, square);
 				king.bounties[guild.id] += usual;
 			}
@@ -374,8 +406,20 @@ Reply enter(Player& player)
 	if (const int refusal = refusalToEnter(player)) {
 		return refusal;
 	}
+	// Who comes back without a result, for example because he has closed the game, has lost his duel.
+	if (const OpenDuel open = duelOf(player); open.duel && open.own().isFighting) {
+		open.duel->enter(open.isBlue, EMStriveMatchResultType::MATCH_FAILURE);
+	}
 	enterSquare(player, square);
 	return {{"strivePreSceneInfo", matchRecord(player.world, player.guild_id)}};
+}
+
+void leave(Player& player)
+{
+	if (const OpenDuel open = duelOf(player); open.duel) {
+		open.own().isFighting = true;
+	}
+	leaveSquare(player, square);
 }
 
 // A guild with its place, a BattleStriveRankData.
@@ -498,7 +542,8 @@ Reply addToBounty(Player& player)
 		return refusal;
 	}
 	king.bounties[player.guild_id] += price;
-	announceTo(player.world, player.guild_id, EMAlertType::BUY_GUILD_FIGHT_FEE, player.name, price);
+	announceTo(player.world, player.server.now(), player.guild_id, EMAlertType::BUY_GUILD_FIGHT_FEE, player.name,
+	           price);
 	return bountyOf(player);
 }
 
@@ -568,7 +613,7 @@ const Feature cityKing([](Answers& answer) {
 	});
 	answer("queryAllFightRecords", allMatches);
 	answer("enterPreStriveBattleScene", enter);
-	answer("leavePreStriveBattleScene", [](Player& player) { leaveSquare(player, square); });
+	answer("leavePreStriveBattleScene", leave);
 	answer("queryGuildMemberInStriveSceneInfos", [](Player& player) {
 		Reply reply = attendance(player, player.guild_id);
 		reply.values.set("opponentGuildId", opponentOf(player));

@@ -26,6 +26,8 @@ struct Duellist {
 	// their opponent.
 	int result = unknown;
 	bool hasClient = false;
+	// Whether he has left the square for the duel.
+	bool isFighting = false;
 };
 
 struct StriveDuel {

@@ -8,6 +8,7 @@
 #include "tests/PlainClient.h"
 #include "tests/Play.h"
 #include "vtk/em/EMActivitystage.h"
+#include "vtk/em/EMAlertType.h"
 #include "vtk/em/EMGameSceneType.h"
 #include "vtk/em/EMReward.h"
 #include "vtk/em/EMStriveBattleMatchType.h"
@@ -18,8 +19,10 @@
 
 #include "engine/Clock.h"
 #include "engine/Director.h"
+#include "engine/Events.h"
 
 #include <algorithm>
+#include <set>
 
 using engine::Value;
 using knockout::Page;
@@ -223,6 +226,62 @@ TEST_F(CityKing, IsADrawIfBothDuellistsReportAVictory)
 	tap("btnGrand");
 	wait(0.5);
 	EXPECT_TRUE(shown("ScrollView_Items/Image_Draw_1"));
+}
+
+TEST_F(CityKing, IsLostByThoseWhoLeaveTheirDuel)
+{
+	begin();
+	enterSquare();
+	guanyu.ask("enterPreStriveBattleScene");
+	pass(60);
+	guanyu.send("leavePreStriveBattleScene");
+	waitForScene("SceneCityKingFight");
+	wait(1);
+	engine::events().dispatch(ZK_GAME_EVENT_GAME_QUIT);
+	waitForScene("SceneCityKingPrepare");
+	wait(3);
+	EXPECT_FALSE(shown("Panel_Prompt")) << "he isn't invited again";
+	guanyu.send("striveOneSideMatchEnd", {1, 1, EMStriveMatchResultType::MATCH_SUCCESS});
+	pass(90);
+	EXPECT_EQ(text("BG_Red/T_Text_record"), "1");
+
+	// His opponent closes the game during the next one, and comes back.
+	guanyu.ask("enterPreStriveBattleScene");
+	while (!hears(guanyu, "pushInviteUserToEnterStriveFightScene")) {
+		pass(1);
+	}
+	guanyu.send("leavePreStriveBattleScene");
+	guanyu.ask("enterPreStriveBattleScene");
+	guanyu.ask("loadPreSceneUsers", {square});
+	EXPECT_FALSE(hears(guanyu, "pushInviteUserToEnterStriveFightScene"));
+	waitForScene("SceneCityKingFight");
+	endFight(GAME_OVER_WIN);
+	waitForScene("SceneCityKingPrepare");
+	waitForScore("1");
+}
+
+TEST_F(CityKing, TellsTheMembersHowTheirMatchesGo)
+{
+	using Kind = EMAlertType;
+	begin();
+	std::set<int> news;
+	for (int seconds = 0; seconds < 800; seconds += 10) {
+		pass(10);
+		guanyu.listen();
+		for (const PlainClient::Heard& push : guanyu.heard) {
+			if (push.name == "pushAlerts") {
+				news.insert(static_cast<int>(push.values["em_alertType"].integer()));
+			}
+		}
+		guanyu.heard.clear();
+	}
+	EXPECT_TRUE(news.contains(Kind::GUILDFIGHT_HUANGCHENG_TURNX_START));
+	EXPECT_TRUE(news.contains(Kind::GUILDFIGHT_HUANGCHENG_TURNFINAL_START));
+	EXPECT_TRUE(news.contains(Kind::GUILDFIGHT_HUANGCHENG_END));
+	EXPECT_NE(news.contains(Kind::GUILDFIGHT_HUANGCHENG_TURNX_WIN),
+	          news.contains(Kind::GUILDFIGHT_HUANGCHENG_TURNX_FAIL));
+	EXPECT_NE(news.contains(Kind::GUILDFIGHT_HUANGCHENG_TURNFINAL_WIN),
+	          news.contains(Kind::GUILDFIGHT_HUANGCHENG_TURNFINAL_FAIL));
 }
 
 // In each stage somebody loses the connection.

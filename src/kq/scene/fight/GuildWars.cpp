@@ -16,13 +16,15 @@ using engine::Value;
 
 namespace {
 
-// A duel between members of two guilds. It lasts a minute at most, and both return to their waiting square.
+// A duel between members of two guilds. It lasts a minute at most, and both return to their waiting square. Who leaves
+// it has lost.
 class SceneCityKingFight : public FightScene {
 public:
 	SceneCityKingFight(const Value& turn, const Value& group, const Value& opponent)
-	    : FightScene({.stageType = ZK_STAGE_TYPE_GUILD}, Value::list({"hczb_1"})), turn(turn), group(group),
-	      opponent(opponent)
+	    : FightScene({.stageType = ZK_STAGE_TYPE_GUILD, .quitsToCity = false}, Value::list({"hczb_1"})), turn(turn),
+	      group(group), opponent(opponent)
 	{
+		listen(ZK_GAME_EVENT_GAME_QUIT, [this] { quit(); });
 	}
 
 private:
@@ -41,6 +43,12 @@ private:
 	{
 		tellResult(EMStriveMatchResultType::MATCH_FAILURE);
 		addChild(createScreen("CityKingFailedLayer"));
+	}
+
+	void quit()
+	{
+		gameOver();
+		end(EMStriveMatchResultType::MATCH_FAILURE);
 	}
 
 	void tellResult(int em_striveMatchResultType)
