@@ -151,10 +151,15 @@ std::int64_t latestTime(const World& world, const WeeklyTime& time, int preparat
 	return clock.seconds(latest);
 }
 
-void announce(World& world, std::int64_t happenedAt, int em_alertType, const std::string& name, int value)
+bool isRecent(const World& world, std::int64_t happenedAt)
 {
 	constexpr int longest = 60;
-	if (world.server.now() <= happenedAt + longest) {
+	return world.server.now() <= happenedAt + longest;
+}
+
+void announce(World& world, std::int64_t happenedAt, int em_alertType, const std::string& name, int value)
+{
+	if (isRecent(world, happenedAt)) {
 		world.push("pushAlerts", newsOf(em_alertType, name, value));
 	}
 }
