@@ -376,6 +376,8 @@ TEST_F(CapitalSiege, IsHeldOnTuesdays)
 	guanyu.signIn("lv50-guanyu");
 	const Value ranks = guanyu.ask("queryBattleGuildRank")["ranks"];
 	EXPECT_EQ(ranks.size(), 2);
-	EXPECT_GT(ranks[1]["costTime"].number(), 60) << "the strongest guild needs some minutes";
-	EXPECT_LT(ranks[1]["costTime"].number(), 600);
+	// With many absent members, the time isn't enough for the whole city.
+	const double needed = ranks[1]["costTime"].number();
+	EXPECT_TRUE(needed == 0 || (needed > 60 && needed < 600)) << needed;
+	EXPECT_LT(ranks[1]["leftHPPercent"].number(), 0.5);
 }
