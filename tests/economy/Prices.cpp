@@ -20,6 +20,7 @@ namespace {
 
 class Prices : public testing::Test {
 protected:
+	Prices() { server.dice.seed(1); }
 	// What all goods of a shop are worth for each yuanbao that they cost.
 	void expectRatio(const Rows<GuildShopsDM>& offers, int em_properties, double least, double most)
 	{

@@ -21,6 +21,7 @@ namespace {
 
 class Rewards : public testing::Test {
 protected:
+	Rewards() { server.dice.seed(1); }
 	practice::Player& enter(const std::string& account)
 	{
 		client.signIn(account);
