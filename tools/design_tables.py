@@ -324,10 +324,13 @@ def chapters():
     return [chapter(id, *content) for id, content in enumerate(CHAPTERS, 1)]
 
 
+# With their keys: later missions bring better ones.
+BOXES = [(PROP.QINGTONG_BOX, PROP.QINGTONG_KEY), (PROP.SILVER_BOX, PROP.SILVER_KEY), (PROP.GOLD_BOX, PROP.GOLD_KEY)]
+
+
 def mission(id, name, sender, receiver, *talk):
     level, lord = stage_level(id), 0
-    box = [(PROP.QINGTONG_BOX, PROP.QINGTONG_KEY), (PROP.SILVER_BOX, PROP.SILVER_KEY), (PROP.GOLD_BOX, PROP.GOLD_KEY)][(id - 1) // 20]
-    extra = [[PROP.TI_LI_DAN], [PROP.CHUJI_SKILLBOOK], [PROP.SAO_DANG_QUAN], box][(id - 1) % 4]
+    extra = [[PROP.TI_LI_DAN], [PROP.CHUJI_SKILLBOOK], [PROP.SAO_DANG_QUAN], BOXES[(id - 1) // 20]][(id - 1) % 4]
     # The stamina for the first evening.
     count = 5 if extra == [PROP.TI_LI_DAN] else 1 + id // 10
     features = [getattr(FUNCTION, name) for name in FEATURES.get(id, [])]
@@ -415,9 +418,9 @@ def temple():
                                     [drop(THING.STYLE_SOUL, reward)],
                            "boss_id": pair[0], "min_level": level, "stage_levels": [f"style_{id}_{place + 1}"],
                            "fightValue": round(fight_value * growth ** place, -3)})
-            cards += [{"item": drop(THING.STYLE_HERO, hero, 1),
-                       "consume": drop(THING.STYLE_SOUL, 3 * souls[qualities[hero]] if place < 8 else 3000 * (place // 4 - 1))}
-                      for hero in pair]
+            for hero in pair:
+                price = 3 * souls[qualities[hero]] if place < 8 else 3000 * (place // 4 - 1)
+                cards.append({"item": drop(THING.STYLE_HERO, hero, 1), "consume": drop(THING.STYLE_SOUL, price)})
         styles.append({"id": id, "level_id": id, "levelRequire": level, "name": name, "relations": relations,
                        "minRelationId": relations[0]["id"], "maxRelationId": relations[-1]["id"],
                        "em_propTypes": BASIC})
