@@ -190,6 +190,7 @@ void Server::finish(bool mayHaveChanged)
 			}
 			storage = nullptr;
 			isOn = false;
+			isBroken = true;
 		}
 	}
 	for (const auto& session : sessions) {

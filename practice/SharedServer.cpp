@@ -12,6 +12,7 @@
 #include <sys/file.h>
 #include <thread>
 #include <unistd.h>
+#include <utility>
 
 namespace practice {
 
@@ -37,7 +38,7 @@ SharedServer::SharedServer(std::filesystem::path folder)
 		knownPort = readPort();
 	}
 	engine::scheduler().every(
-	    1, [this] { takeOver(); }, life());
+	    1, [this] { keepRunning(); }, life());
 }
 
 SharedServer::~SharedServer()
@@ -52,7 +53,8 @@ bool SharedServer::run()
 	if (flock(file, LOCK_EX | LOCK_NB) != 0) {
 		return false;
 	}
-	if (ftruncate(file, 0) != 0) {
+	// An earlier port would mislead clients that start meanwhile.
+	if (knownPort == 0 && ftruncate(file, 0) != 0) {
 		throw std::runtime_error("the port of the practice server can't be written");
 	}
 	server.emplace(address, knownPort, folder / "worlds.db");
@@ -72,16 +74,20 @@ int SharedServer::readPort() const
 	return pread(file, digits, sizeof(digits) - 1, 0) > 0 ? std::atoi(digits) : 0;
 }
 
-void SharedServer::takeOver()
+void SharedServer::keepRunning()
 {
-	if (server || hasFailed) {
+	if (server && !server->hasFailed()) {
 		return;
 	}
+	server.reset();
 	try {
 		run();
+		hasFailed = false;
 	} catch (const std::runtime_error& failure) {
-		engine::log(failure.what());
-		hasFailed = true;
+		if (!std::exchange(hasFailed, true)) {
+			engine::log(failure.what());
+		}
+		server.reset();
 		flock(file, LOCK_UN);
 	}
 }

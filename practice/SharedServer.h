@@ -11,7 +11,7 @@ namespace practice {
 
 // The practice server of all clients on this machine, whose worlds are kept in a folder. The first client runs it, and
 // a locked file tells its port to the others. When that client ends, however it does, another one goes on with the
-// server at the same port.
+// server at the same port. When the worlds can't be stored, the server stops until they can.
 class SharedServer : public engine::Living {
 public:
 	// Throws std::runtime_error if the folder can't be used.
@@ -28,7 +28,8 @@ private:
 	// False while another client runs the server.
 	bool run();
 	int readPort() const;
-	void takeOver();
+	// Starts the server if no client runs it or if it has failed.
+	void keepRunning();
 
 	const std::filesystem::path folder;
 	const int file;

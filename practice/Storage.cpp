@@ -43,6 +43,8 @@ Storage::Storage(const std::filesystem::path& file)
 	run("PRAGMA synchronous = FULL");
 	run("CREATE TABLE IF NOT EXISTS kept (kind TEXT, id INTEGER, name TEXT, value BLOB, PRIMARY KEY (kind, id, name)) "
 	    "WITHOUT ROWID");
+	// Writes something in any case, to find out at once whether there is room on the disk.
+	run("PRAGMA user_version = 1");
 	writing = prepare("INSERT OR REPLACE INTO kept VALUES (?, ?, ?, ?)");
 }
 

@@ -67,6 +67,22 @@ protected:
 	std::optional<Server> server;
 };
 
+// While it lives, files can't grow.
+class FullDisk {
+public:
+	FullDisk()
+	{
+		std::signal(SIGXFSZ, SIG_IGN);
+		getrlimit(RLIMIT_FSIZE, &usual);
+		const rlimit full{1, usual.rlim_max};
+		setrlimit(RLIMIT_FSIZE, &full);
+	}
+	~FullDisk() { setrlimit(RLIMIT_FSIZE, &usual); }
+
+private:
+	rlimit usual{};
+};
+
 // What a player of another feature's kind could keep.
 struct Memories {
 	std::vector<std::string> all;
@@ -214,15 +230,12 @@ TEST_F(Worlds, ClosesAllConnectionsWhenTheDiskIsFull)
 	client.signIn("lv20");
 	const int money = server->player("lv20").money;
 
-	std::signal(SIGXFSZ, SIG_IGN);
-	rlimit usual{};
-	getrlimit(RLIMIT_FSIZE, &usual);
-	const rlimit full{1, usual.rlim_max};
-	setrlimit(RLIMIT_FSIZE, &full);
-	client.send("autoBuyItemFromShop", {Value::list({2, 1})});
-	client.listen();
-	client.listen();
-	setrlimit(RLIMIT_FSIZE, &usual);
+	{
+		const FullDisk full;
+		client.send("autoBuyItemFromShop", {Value::list({2, 1})});
+		client.listen();
+		client.listen();
+	}
 	EXPECT_TRUE(client.isCut());
 	EXPECT_TRUE(client.heard.empty());
 	PlainClient next(*server);
@@ -250,4 +263,29 @@ TEST_F(Worlds, OneClientOfAMachineRunsTheServerAndAnotherOneGoesOn)
 	ASSERT_TRUE(second.server);
 	EXPECT_EQ(second.server->port(), second.port());
 	EXPECT_EQ(second.server->player("liubei").name, "刘备");
+}
+
+TEST_F(Worlds, GoOnWhenTheDiskHasRoomAgain)
+{
+	std::filesystem::create_directories(folder);
+	running.emplace(engine::Engine::Settings{.application = "app", .realTime = true});
+	SharedServer shared(folder);
+	const int port = shared.port();
+	shared.server->neighbours = 3;
+	shared.server->players.create({.name = "liubei"}, 127, "刘备", 1);
+	shared.server->setAhead(2);
+	running->frame(0.1);
+	const int money = shared.server->player("liubei").money;
+	{
+		const FullDisk full;
+		shared.server->player("liubei").money += 1000;
+		shared.server->setAhead(4);
+		running->frame(1.1);
+		running->frame(1.1);
+		EXPECT_FALSE(shared.server);
+	}
+	running->frame(1.1);
+	ASSERT_TRUE(shared.server);
+	EXPECT_EQ(shared.server->port(), port);
+	EXPECT_EQ(shared.server->player("liubei").money, money);
 }
