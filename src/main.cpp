@@ -11,6 +11,7 @@
 #include "engine/Engine.h"
 #include "engine/Window.h"
 
+#include <SDL_error.h>
 #include <SDL_filesystem.h>
 
 #include <algorithm>
@@ -22,6 +23,7 @@
 #include <iterator>
 #include <memory>
 #include <optional>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -110,10 +112,26 @@ void tour(Album& album, const StartOptions& start, const std::string& only)
 	runTour(album, start, [&only](Tour& tour) { tour.showOtherScreens(only); });
 }
 
+int refuse(const std::string& reason)
+{
+	std::fprintf(stderr, "The game can't start: %s\n", reason.c_str());
+	return EXIT_FAILURE;
+}
+
+// Doesn't start if nothing can be stored, since the player would lose what he has reached.
 int play(StartOptions start)
 {
-	engine::Engine running({.application = "app", .writable = userFolder(), .realTime = true});
-	const Practice practice(start, running.settings.writable);
+	const std::string folder = userFolder();
+	if (folder.empty()) {
+		return refuse(std::string("the folder for settings and worlds can't be created: ") + SDL_GetError());
+	}
+	engine::Engine running({.application = "app", .writable = folder, .realTime = true});
+	std::optional<Practice> practice;
+	try {
+		practice.emplace(start, folder);
+	} catch (const std::runtime_error& failure) {
+		return refuse(failure.what());
+	}
 	engine::audio().open();
 	engine::Window window("三国");
 	startGame(start);
