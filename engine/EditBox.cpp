@@ -1,10 +1,14 @@
 #include "engine/EditBox.h"
 
 #include "engine/Caption.h"
+#include "engine/Director.h"
 #include "engine/Input.h"
 #include "engine/Measure.h"
 #include "engine/Palette.h"
 #include "engine/Text.h"
+
+#include <algorithm>
+#include <vector>
 
 namespace engine {
 
@@ -12,6 +16,18 @@ namespace {
 
 constexpr double margin = 10;
 constexpr double radius = 6;
+
+// Adds the edit boxes of a subtree that the player can tap, in the order of the layout.
+void addBoxes(Node& node, std::vector<EditBox*>& boxes)
+{
+	auto* const box = dynamic_cast<EditBox*>(&node);
+	if (box && input().nodeAt(box->worldBounds().centre()) == box) {
+		boxes.push_back(box);
+	}
+	for (const NodePtr& child : node.children()) {
+		addBoxes(*child, boxes);
+	}
+}
 
 } // namespace
 
@@ -35,16 +51,43 @@ void EditBox::tell(Event event)
 	}
 }
 
+void EditBox::focusNext(bool backwards)
+{
+	std::vector<EditBox*> boxes;
+	for (Node* const root : director().touchOrder()) {
+		addBoxes(*root, boxes);
+	}
+	if (boxes.empty()) {
+		return;
+	}
+	if (backwards) {
+		std::ranges::reverse(boxes);
+	}
+	const auto focused = std::ranges::find(boxes, input().focus());
+	const bool isLast = focused == boxes.end() || focused + 1 == boxes.end();
+	EditBox& next = isLast ? *boxes.front() : **(focused + 1);
+	input().setFocus(&next);
+	next.selectAll();
+}
+
+void EditBox::touch(TouchPhase phase, Point point)
+{
+	isSelected = false;
+	Widget::touch(phase, point);
+}
+
 void EditBox::focusChanged(bool focused)
 {
 	unfinished.clear();
+	isSelected = false;
 	tell(focused ? Event::Began : Event::Ended);
 }
 
 void EditBox::typed(std::string_view added)
 {
 	unfinished.clear();
-	std::string content = text();
+	std::string content = isSelected ? "" : text();
+	const std::size_t kept = content.size();
 	std::size_t length = characterCount(content);
 	for (std::size_t position = 0; position < added.size();) {
 		const char32_t character = nextCharacter(added, position);
@@ -54,7 +97,8 @@ void EditBox::typed(std::string_view added)
 			++length;
 		}
 	}
-	if (content != text()) {
+	if (content.size() > kept) {
+		isSelected = false;
 		setText(content);
 		tell(Event::Changed);
 	}
@@ -70,7 +114,9 @@ void EditBox::erased()
 {
 	const std::string content = text();
 	if (!content.empty()) {
-		setText(std::string_view(content).substr(0, previousCharacter(content, content.size())));
+		const std::size_t rest = isSelected ? 0 : previousCharacter(content, content.size());
+		isSelected = false;
+		setText(std::string_view(content).substr(0, rest));
 		tell(Event::Changed);
 	}
 }
@@ -97,6 +143,7 @@ void EditBox::draw(Canvas& canvas) const
 {
 	const Rect area{0, 0, contentSize().width, contentSize().height};
 	const bool focused = input().focus() == this;
+	const Rect line{margin, 0, area.width - 2 * margin, area.height};
 	canvas.fill(area, palette::paper, 255, radius);
 	canvas.frame(area, focused ? palette::jade : palette::bronze, 2, radius);
 	TextStyle style = caption->style();
@@ -106,7 +153,12 @@ void EditBox::draw(Canvas& canvas) const
 		shown = caption->placeholderText();
 		style.color = palette::ash;
 	}
-	canvas.draw(focused ? shown + "|" : shown, style, {margin, 0, area.width - 2 * margin, area.height});
+	if (isSelected) {
+		canvas.fill({line.x, (line.height - style.size * lineHeight) / 2, textWidth(shown, style.size),
+		             style.size * lineHeight},
+		            palette::jade, 110);
+	}
+	canvas.draw(focused && !isSelected ? shown + "|" : shown, style, line);
 }
 
 std::shared_ptr<Widget> EditBox::another() const

@@ -22,7 +22,13 @@ public:
 	enum class Event { Began, Changed, Return, Ended };
 	void onEdit(std::function<void(Event)> handler) { editHandler = std::move(handler); }
 
+	// The next input replaces the whole text.
+	void selectAll() { isSelected = !text().empty(); }
+	// Gives the focus to the edit box that follows the focused one, or to the one before it. Covered ones are left out.
+	static void focusNext(bool backwards = false);
+
 	void draw(Canvas& canvas) const override;
+	void touch(TouchPhase phase, Point point) override;
 	void focusChanged(bool focused) override;
 	void typed(std::string_view text) override;
 	void erased() override;
@@ -39,6 +45,7 @@ private:
 	std::string unfinished;
 	std::size_t longest = 0;
 	bool isPassword = false;
+	bool isSelected = false;
 	std::function<void(Event)> editHandler;
 };
 

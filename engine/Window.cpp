@@ -39,6 +39,8 @@ Window::Window(const char* title) : state(std::make_unique<State>())
 {
 	SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
 	SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
+	// The click that brings the window to the front counts, too.
+	SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
 	if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0) {
 		state->window =
 		    SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, static_cast<int>(firstSize.width),
@@ -156,10 +158,15 @@ void Window::touch(TouchPhase phase, int x, int y)
 
 void Window::press(const SDL_Keysym& key)
 {
+	auto* const box = dynamic_cast<EditBox*>(input().focus());
 	if (key.sym == SDLK_BACKSPACE) {
 		input().erase();
 	} else if (key.sym == SDLK_RETURN || key.sym == SDLK_KP_ENTER) {
 		input().type("\n");
+	} else if (key.sym == SDLK_TAB) {
+		EditBox::focusNext((key.mod & KMOD_SHIFT) != 0);
+	} else if (key.sym == SDLK_a && (key.mod & KMOD_CTRL) != 0 && box) {
+		box->selectAll();
 	} else if (key.sym == SDLK_v && (key.mod & KMOD_CTRL) != 0) {
 		const std::unique_ptr<char, decltype(&SDL_free)> copied(SDL_GetClipboardText(), SDL_free);
 		input().type(copied ? copied.get() : "");

@@ -474,6 +474,22 @@ TEST_F(Widgets, AnEditBoxTakesInputAfterATap)
 	EXPECT_EQ(told(), (Story{"began", "changed", "changed", "return", "ended"}));
 	type("password", "secret");
 	EXPECT_EQ(text("password"), "secret");
+
+	// The tab key leads from field to field.
+	EditBox::focusNext();
+	EXPECT_EQ(input().focus(), &box);
+	input().type("x");
+	EXPECT_EQ(box.text(), "x") << "input replaces a selected text";
+	EditBox::focusNext(true);
+	input().type("\n");
+	EXPECT_EQ(text("password"), "secret");
+	tap("account");
+	box.selectAll();
+	input().erase();
+	EXPECT_EQ(box.text(), "");
+	control("password").setVisible(false);
+	EditBox::focusNext();
+	EXPECT_EQ(input().focus(), &box);
 	tapAt({900, 600});
 	EXPECT_EQ(input().focus(), nullptr);
 }

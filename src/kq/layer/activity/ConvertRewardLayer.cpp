@@ -30,7 +30,8 @@ void ConvertRewardLayer::redeem()
 	if (code.empty()) {
 		return showCommonTip(LocaleGlobal::ConvertCodeNotNull);
 	}
-	const auto onSuccess = [](const Event& reply) {
+	const auto onSuccess = [this](const Event& reply) {
+		control("T_Text_Input").setText("");
 		if (!reply["rewards"].isNone()) {
 			showCommonTip(LocaleGlobal::ConvertCodeSucc);
 		}
