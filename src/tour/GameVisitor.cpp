@@ -45,7 +45,7 @@ void GameVisitor::enterGame()
 void GameVisitor::closeGreetings()
 {
 	constexpr std::pair<const char*, const char*> greetings[] = {
-	    {"FirstChargeTipsLayer", "Button_12"}, {"SevenDaysTipsLayer", "Button_12"}, {"FuliMainLayer", "T_Btn_Back"}};
+	    {"FuliMainLayer", "T_Btn_Back"}, {"FirstChargeTipsLayer", "Button_12"}, {"SevenDaysTipsLayer", "Button_12"}};
 	frames();
 	for (const auto& [screen, button] : greetings) {
 		if (exists(screen)) {

@@ -115,7 +115,11 @@ TEST_F(Packs, OffersGreetThePlayerOnceInARun)
 	waitFor("LoadingUIQuick");
 	waitForScene("SceneMain");
 	frames();
-	EXPECT_TRUE(exists("FirstChargeTipsLayer") && exists("SevenDaysTipsLayer") && exists("SignInLayer"));
+	EXPECT_TRUE(exists("SignInLayer"));
+	EXPECT_FALSE(exists("FirstChargeTipsLayer")) << "the tick on the calendar can be seen";
+	tap("FuliMainLayer/T_Btn_Back");
+	wait(0.5);
+	EXPECT_TRUE(exists("FirstChargeTipsLayer") && exists("SevenDaysTipsLayer"));
 	closeGreetings();
 	EXPECT_FALSE(exists("FirstChargeTipsLayer") || exists("SevenDaysTipsLayer") || exists("FuliMainLayer"));
 	SceneManager::relpaceScene("SceneMain");

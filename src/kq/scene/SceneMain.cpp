@@ -10,6 +10,7 @@
 #include "kq/layer/city/CityMissions.h"
 #include "kq/model/AssetsManager.h"
 #include "kq/model/DataManager.h"
+#include "kq/model/GuideHandler.h"
 #include "kq/model/SoundManager.h"
 #include "kq/scene/BackKey.h"
 #include "kq/scene/Citizens.h"
@@ -22,6 +23,8 @@
 #include "vtk/vo/MainSceneUserVO.h"
 
 #include "host/City.h"
+
+#include <limits>
 
 namespace {
 
@@ -45,7 +48,7 @@ SceneMain::SceneMain() : city(engine::make<City>())
 	       [this](const Event& reply) { showOtherRoles(reply); });
 	listenToGuild();
 	load({[this] { citizens::addPlayer(*city); }, [this] { addInterface(); }, [this] { arrive(); }}, [this] {
-		showSign();
+		greet();
 		celebrateLevels();
 	});
 }
@@ -88,7 +91,6 @@ void SceneMain::arrive()
 	InteractGuildBattle::getInstance().queryBattleChanganStatus().send();
 	InteractGuildBattle::getInstance().queryStriveBattleStatus().send();
 	ScriptManager::completeScripts();
-	greetPlayer();
 }
 
 void SceneMain::loadActivityDatas()
@@ -118,12 +120,26 @@ void SceneMain::listenToGuild()
 	}
 }
 
-// On a new day the page of the daily sign-in is the first thing that the player sees.
-void SceneMain::showSign()
+// On a new day the page of the daily sign-in is the first thing that the player sees, unless a guide waits. Everything
+// else comes after he has closed it.
+void SceneMain::greet()
 {
-	if (InteractUser::getInstance().isSign) {
-		addChild(createScreen("FuliMainLayer", EMFuliViewType::DAILY_SIGN));
+	constexpr double moment = 0.2;
+	if (GuideHandler::getInstance().start()) {
+		InteractUser::getInstance().isSign = false;
+		return;
 	}
+	if (!InteractUser::getInstance().isSign) {
+		return greetPlayer();
+	}
+	const engine::NodePtr page = createScreen("FuliMainLayer", EMFuliViewType::DAILY_SIGN);
+	windows::open(page);
+	poll(moment, std::numeric_limits<int>::max(), [page = std::weak_ptr(page)] {
+		if (page.expired()) {
+			greetPlayer();
+		}
+		return page.expired();
+	});
 }
 
 // The latest level may come from a fight, which the player has just left.

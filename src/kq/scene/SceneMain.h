@@ -21,7 +21,7 @@ private:
 	void loadActivityDatas();
 
 	void showOtherRoles(const Event& reply);
-	void showSign();
+	void greet();
 	void celebrateLevels();
 	static void playLevelUpAnimation();
 
