@@ -12,6 +12,7 @@
 #include "vtk/packed/Mission.h"
 #include "vtk/packed/Slot.h"
 #include "vtk/packed/Stage.h"
+#include "vtk/pub/PubDesignGlobal.h"
 
 #include "engine/Audio.h"
 #include "engine/Controls.h"
@@ -98,7 +99,7 @@ TEST_F(Guides, GoOnAfterALostConnection)
 	expectNoMistakes();
 }
 
-// Some of them lead to a screen.
+// Some of them lead to a screen. None of them spends what the player has, except on stronger equipment.
 TEST_F(Guides, OfAllMissionsCanBeFollowed)
 {
 	const std::map<int, const char*> screens{
@@ -106,8 +107,10 @@ TEST_F(Guides, OfAllMissionsCanBeFollowed)
 	    {7, "HeroesLayer"},      {8, "SkillDetialLayer"}, {10, "DailyTaskLayer"},    {14, "ArenaLayer"},
 	    {16, "BeautyMainLayer"}, {18, "GuildLayer"},      {20, "SearchResultLayer"}, {24, "DailymissionLayer"},
 	    {25, "CimeliaLayer"},    {26, "SeigeLayer"},      {32, "StyleMainView"}};
+	const Value strengthening = 5;
 	play("lv30");
 	practice::Player& player = server.player("lv30");
+	player.coinRaffleTodayTimes = PubDesignGlobal::COIN_RAFFLE_FREE_TIMES;
 	for (const auto& mission : PubModel::getInstance().getAllMission()) {
 		if (mission->guides.size() > 0) {
 			SCOPED_TRACE(mission->name.text());
@@ -116,7 +119,11 @@ TEST_F(Guides, OfAllMissionsCanBeFollowed)
 			wait(0.2);
 			comeBack();
 			EXPECT_TRUE(isInGuide());
+			const int coin = player.coin;
+			const int money = player.money;
 			followGuide();
+			EXPECT_GE(player.money, money);
+			EXPECT_TRUE(player.coin >= coin || std::ranges::count(mission->guides.items(), strengthening) > 0);
 			const auto screen = screens.find(player.mission.id);
 			EXPECT_TRUE(screen == screens.end() || exists(screen->second)) << screen->second;
 			expectNoMistakes();
