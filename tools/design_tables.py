@@ -117,6 +117,8 @@ def heroes():
 
 # Fifteen stages of equipment, five pieces each; every third stage has a better quality.
 STAGES = "粗布 兽皮 硬木 青铜 熟铁 精钢 寒铁 银鳞 玄铁 虎纹 麒麟 龙鳞 贪狼 破军 天命".split()
+# Nobody forges a blade from cloth, hide or scales.
+BLADES = "生铁 黑铁 赤铜 青铜 熟铁 精钢 寒铁 银锋 玄铁 虎纹 麒麟 龙牙 贪狼 破军 天命".split()
 PIECES = ["护手", "战刀", "护腿", "铠甲", "头盔"]
 # The lord needs so many levels more for each stage, and takes the pieces of a stage that much further.
 LEVELS_PER_STAGE = 6
@@ -129,11 +131,11 @@ ENCHANT_STONES = range(PROP.ADD_ATTACK_MAGIC_FUMO_STONE, PROP.ADD_HP_FUMO_STONE 
 def equipment():
     pieces, advances = [], []
     value = 30
-    for stage, label in enumerate(STAGES):
+    for stage, (label, blade) in enumerate(zip(STAGES, BLADES)):
         top_level = max(10, LEVELS_PER_STAGE * (stage + 1))
         for kind, name in enumerate(PIECES, 1):
             pieces.append({
-                "em_equip": kind, "id": stage * 5 + kind, "name": label + name,
+                "em_equip": kind, "id": stage * 5 + kind, "name": (blade if name == "战刀" else label) + name,
                 "properties": [bonus(kind, round(value * WEIGHT[kind]))],
                 "quality": stage // 3 + 1, "required_level": max(1, stage * LEVELS_PER_STAGE),
             })

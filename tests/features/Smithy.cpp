@@ -76,7 +76,7 @@ TEST_F(Smithy, StrengthensForCoinAndStones)
 	setProps(stone, 8);
 	player->coin = 100000;
 	press("btnEquip");
-	EXPECT_EQ(text("T_Text_Name") + text("T_Text_Lv"), "粗布战刀8/10");
+	EXPECT_EQ(text("T_Text_Name") + text("T_Text_Lv"), "生铁战刀8/10");
 	EXPECT_EQ(text("T_Text_Attribute_2"), "82+7");
 	press("T_Btn_Sthengthen");
 	EXPECT_EQ(player->usedEquips[weapon]->level, 9);
