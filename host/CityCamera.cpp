@@ -39,12 +39,17 @@ void CityCamera::show(engine::Node& street, engine::Node& hills, engine::Size wi
 	constexpr double magnified = 1.35;
 	constexpr double feet = 218; // of those who talk, above the box with their words
 	const double share = way * way * (3 - 2 * way);
-	const double scale = 1 + (magnified - 1) * share;
+	// A window that is larger than the pictures magnifies them.
+	const double wide = std::max(1.0, window.width / street.contentSize().width);
+	const double scale = wide * (1 + (magnified - 1) * share);
+	const engine::Size sky = hills.contentSize();
+	const double far = std::max({1.0, window.width / sky.width, (window.height - horizon) / sky.height});
 	const double middle = seen.x + (talk.x - seen.x) * share;
 	const double room = std::min(window.width - street.contentSize().width * scale, -1.0);
 	const double left = std::clamp(window.width / 2 - middle * scale, room, 0.0);
 	const double down = std::min(0.0, share * (feet - talk.y * scale));
 	street.setScale(scale);
 	street.setPosition({snapped(left), snapped(down)});
-	hills.setPosition({snapped(left / room * (window.width - hills.contentSize().width)), horizon});
+	hills.setScale(far);
+	hills.setPosition({snapped(left / room * (window.width - sky.width * far)), horizon});
 }
