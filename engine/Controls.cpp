@@ -333,8 +333,10 @@ void ProgressBar::draw(Canvas& canvas) const
 	}
 	constexpr double round = 4;
 	const Color filling = color == Color() ? palette::jade : color;
+	// Low bars have a thin rim, so that something is left to be filled.
+	const double rim = std::min({2.0, area.width / 5, area.height / 5});
 	canvas.fill(area, palette::ink, 255, round);
-	const Rect done = part(within(contentSize(), 2));
+	const Rect done = part(within(contentSize(), rim));
 	canvas.fill(done, filling, 255, round - 2);
 	canvas.fill({done.x, done.y + done.height / 2, done.width, done.height / 2}, mix(filling, palette::paper, 0.2), 255,
 	            round - 2);

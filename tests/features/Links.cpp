@@ -213,7 +213,7 @@ TEST_F(Links, LeadFromTheCityToEveryFeature)
 	                                                      {"btnReward", "RewardMainLayer"},
 	                                                      {"btnList", "RankMainLayer"},
 	                                                      {"btnAnnouncement", "NoticeLayer"},
-	                                                      {"T_Panel_Giving", "ItemTips"},
+	                                                      {"T_Panel_Giving", "SevenDaysRewadsLayer"},
 	                                                      {"btnMelee", "ActivityMeleeLayer"},
 	                                                      {"activitySupremacy", "GuildFightEmperorLayer"},
 	                                                      {"btnRole", "RoleLayer"},

@@ -2,10 +2,6 @@
 
 #include "kq/component/dialog/TipCommon.h"
 #include "kq/component/frame/Windows.h"
-#include "kq/component/item/ItemDrop.h"
-#include "kq/dm/DropDM.h"
-#include "kq/dm/ForeNoticeDM.h"
-#include "kq/interact/Activities.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/model/FunctionManager.h"
 #include "kq/model/hub/Offers.h"
@@ -45,11 +41,13 @@ void openRanks()
 	}
 }
 
-void openGift()
+// Shows what each of the first seven days brings.
+void openGifts()
 {
-	const auto notice = Utils::nextForeNotice();
-	if (notice && notice->rewards.size() > 0) {
-		openTips(ItemVO(**notice->rewards.begin()));
+	if (FunctionManager::getInstance().isFunctionOpened(EMFunction::activity_7days_pack)) {
+		openScreen("FuliMainLayer", EMActivityViewType::SEVEN_DAYS_PACKS);
+	} else {
+		openWindow("SevenDaysTipsLayer", true);
 	}
 }
 
@@ -72,7 +70,7 @@ constexpr CityEntry entries[] = {
     {"btnList", EMFunction::list, openRanks},
     {"btnAnnouncement", EMFunction::announcement, [] { openScreen("NoticeLayer"); }},
 
-    {"T_Panel_Giving", 0, openGift},
+    {"T_Panel_Giving", 0, openGifts},
     {"btnMelee", EMFunction::melee, openMelee},
     {"activityChangAn", EMFunction::activityChangAn},
     {"activitySupremacy", EMFunction::activitySupremacy, [] { openScreen("GuildFightEmperorLayer"); }},
