@@ -154,9 +154,8 @@ void EditBox::draw(Canvas& canvas) const
 		style.color = palette::ash;
 	}
 	if (isSelected) {
-		canvas.fill({line.x, (line.height - style.size * lineHeight) / 2, textWidth(shown, style.size),
-		             style.size * lineHeight},
-		            palette::jade, 110);
+		const double height = style.size * lineHeight;
+		canvas.fill({line.x, (line.height - height) / 2, line.width, height}, palette::jade, 110);
 	}
 	canvas.draw(focused && !isSelected ? shown + "|" : shown, style, line);
 }
