@@ -253,8 +253,12 @@ void FightStage::say(int who, std::string_view words, std::function<void()> ende
 	bubble->setAnchor({0.5, 0});
 	text->setPosition({bubble->contentSize().width / 2, bubble->contentSize().height / 2});
 	bubble->addChild(text);
+	// The whole bubble stays in the window, also when the speaker is at its edge.
 	const auto follow = [this, who, aside, node = bubble.get()](double) {
-		node->setPosition(figures[who]->head() + aside);
+		const Point place = figures[who]->head() + aside;
+		const double left = node->contentSize().width / 2 - land->position().x - field->position().x;
+		const double right = left + contentSize().width - node->contentSize().width;
+		node->setPosition({std::clamp(place.x, left, std::max(left, right)), place.y});
 	};
 	follow(0);
 	bubble->run(sequence(during(time, follow), call(std::move(ended)), removeSelf()));
