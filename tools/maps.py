@@ -191,7 +191,10 @@ def chapter_layout(chapter):
     chests = [{"name": f"Panel_Box_{chest}", "style": "chest", "children": [
         {"name": f"Panel_Chest_{number}_{chest}", "style": "chestGlow"},
         {"name": f"T_Btn_Chest_{number}_{chest}", "style": "chestButton"},
-        {"name": f"T_Pic_chest{kind}_Opened", "style": "chestOpened"}]} for chest, kind in enumerate("JMS", 1)]
+        {"name": f"T_Pic_chest{kind}_Opened", "style": "chestOpened"},
+        # Together the chests ask for all stars that the stages have.
+        {"name": f"Text_Stars_{chest}", "text": f"{len(stages) * chest}星", "style": "chestStars"}]}
+              for chest, kind in enumerate("JMS", 1)]
     hold = {"name": f"T_NumStar_Hold_{number}", "style": "starSum"}
     return [land_image(f"chapter_{number}"), *stages,
             {"name": "Panel_Chests", "style": "chests", "children": [{"name": "Image_Star_Sum", "style": "sumStar"}, hold,
