@@ -5,6 +5,7 @@
 #include "kq/model/PubModel.h"
 #include "practice/Answers.h"
 #include "practice/Messages.h"
+#include "practice/Outage.h"
 
 #include <algorithm>
 #include <iterator>
@@ -190,7 +191,7 @@ void Server::finish(bool mayHaveChanged)
 			}
 			storage = nullptr;
 			isOn = false;
-			isBroken = true;
+			of<Outage>().hasBegun = true;
 		}
 	}
 	for (const auto& session : sessions) {

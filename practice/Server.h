@@ -40,9 +40,6 @@ public:
 
 	// In whole seconds, like all times that the client receives.
 	std::int64_t now() const;
-	// After a change that couldn't be stored, such as on a full disk. It then has closed all connections and accepts no
-	// new ones. A new server goes on with what was stored last.
-	bool hasFailed() const { return isBroken; }
 	// Lets the server's clock differ from the client's.
 	void setAhead(int seconds) { ahead = seconds; }
 
@@ -124,7 +121,6 @@ private:
 	std::int64_t updated = 0;
 	bool isSilent = false;
 	bool isOn = true;
-	bool isBroken = false;
 };
 
 } // namespace practice

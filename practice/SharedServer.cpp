@@ -2,6 +2,7 @@
 
 #include "engine/Log.h"
 #include "engine/Scheduler.h"
+#include "practice/Outage.h"
 #include "practice/answers/Activities.h"
 
 #include <chrono>
@@ -76,7 +77,7 @@ int SharedServer::readPort() const
 
 void SharedServer::keepRunning()
 {
-	if (server && !server->hasFailed()) {
+	if (server && !server->of<Outage>().hasBegun) {
 		return;
 	}
 	server.reset();

@@ -26,7 +26,7 @@ public:
 	};
 	using Values = std::map<std::string, engine::Value, std::less<>>;
 
-	// Creates the file if there is none. Fails if nothing can be written now.
+	// Creates the file if there is none.
 	explicit Storage(const std::filesystem::path& file);
 
 	// By the ids of all owners of a kind.
