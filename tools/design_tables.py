@@ -278,7 +278,7 @@ def chapter(id, name, area, hero, stages):
     specials = [[metal, pills[0]], [cloth, gem | {"rate": 0.5}], [metal, book], [cloth, wear | {"rate": 0.3}],
                 [cloth, pills[1]]]
     chests = {f"stardrops{star}": [
-        drop(THING.MONEY, (30 if id < 5 else 15) * star), drop(THING.COIN, 3000 * id * star),
+        drop(THING.MONEY, (30 if id < 5 else 12) * star), drop(THING.COIN, 3000 * id * star),
         drop(THING.PROP, PROP.EQUIP_BREAK_QIANGHUASHI, 20 * star), drop(THING.PROP, METALS[tier], 5 * star),
         drop(THING.PROP, CLOTHS[tier], 5 * star)] for star in (1, 2, 3)}
     first, (title, boss, *_) = 5 * id - 4, stages[-1]

@@ -167,8 +167,12 @@ void checkWeek(std::span<const Day> days, const Pace& pace)
 			    << habit << " brings nearly everything";
 		}
 		if (currencies.at(i).name == "yuanbao" && pace.purchase == 0) {
-			EXPECT_GE(flow.earned, 500);
-			EXPECT_LE(flow.earned, 2500);
+			// The prizes of the wheel are paid.
+			const auto habits = sumOfHabits(days);
+			const auto wheel = habits.find("wheel");
+			const int free = flow.earned - (wheel == habits.end() ? 0 : wheel->second.earned.at(i));
+			EXPECT_GE(free, 500);
+			EXPECT_LE(free, 2500);
 		}
 	}
 }
