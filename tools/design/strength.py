@@ -17,7 +17,7 @@ def suggested_fight_value(level):
 
 def boss_fight_value(chapter, level):
     """The last stage of a chapter: from the third one on, lords who are on time need a second try or a better team."""
-    return round(min(1 + 0.09 * max(0, chapter - 2), 1.7) * suggested_fight_value(level), -2)
+    return round(min(1 + 0.09 * max(0, chapter - 2), 1.9) * suggested_fight_value(level), -2)
 
 
 def elite_fight_value(chapter, level):
