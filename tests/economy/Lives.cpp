@@ -247,7 +247,8 @@ void live(const Pace& pace)
 	if (wonOn > 0) {
 		checkTries(life);
 	}
-	if (length >= 4 * week) {
+	// Until then, gifts wait for the last beauties.
+	if (length >= 6 * week) {
 		checkProps(life);
 	}
 	if (wonOn > 0 || length >= 30) {
