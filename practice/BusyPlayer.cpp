@@ -239,8 +239,8 @@ void BusyPlayer::addGifts()
 	constexpr int monthCard = 2;
 	player.userChargeRecords = {{monthCard, nextMonth}};
 	player.sevenFoundRecords = {{1, 1}, {1, 0}, {}, {}, {}, {}, {}};
-	player.recruitTotalMoney = number((*design.slotsBless.begin())->slots_money) + 1;
-	player.onlineTime_reward = number((*design.OnlinePacks.begin())->minutes) * 60;
+	player.recruitTotalMoney = number(design.slotsBless.first()->slots_money) + 1;
+	player.onlineTime_reward = number(design.OnlinePacks.first()->minutes) * 60;
 	player.mails = {{1, EMReward::LOGIN, goodsOf(design.levelpacks[1]->rewards)},
 	                {2, EMReward::PVP_RANK, goodsOf(design.SevendaysPacks[1]->rewards)},
 	                {3, EMReward::COMPENSATION, goodsOf(design.SevendaysPacks[5]->rewards)}};

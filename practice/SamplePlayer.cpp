@@ -62,7 +62,6 @@
 #include "engine/Random.h"
 
 #include <algorithm>
-#include <memory>
 #include <set>
 #include <vector>
 
@@ -93,7 +92,7 @@ private:
 	bool reaches(const engine::Value& required) const { return level >= number(required); }
 
 	void fillPurse();
-	std::vector<std::shared_ptr<HeroDM>> heroesToMeet() const;
+	std::vector<Found<HeroDM>> heroesToMeet() const;
 	void recruitHeroes();
 	void formTeam();
 	void fillBag();
@@ -130,9 +129,9 @@ void Sample::fillPurse()
 }
 
 // All heroes whom a player of this level can meet, in the order in which they join.
-std::vector<std::shared_ptr<HeroDM>> Sample::heroesToMeet() const
+std::vector<Found<HeroDM>> Sample::heroesToMeet() const
 {
-	std::vector<std::shared_ptr<HeroDM>> heroes;
+	std::vector<Found<HeroDM>> heroes;
 	for (const auto& hero : design.heroes) {
 		// The best heroes can't be recruited. It takes long to collect their fragments.
 		constexpr int bestHeroesJoinAt = 30;
@@ -158,7 +157,7 @@ void Sample::recruitHeroes()
 	if (level < PubDesign::FORMATION_LEVEL_REQUIRE_1) {
 		return;
 	}
-	std::vector<std::shared_ptr<HeroDM>> heroes = heroesToMeet();
+	std::vector<Found<HeroDM>> heroes = heroesToMeet();
 	const int owned = 2 + 7 * level / 10;
 	std::stable_sort(heroes.begin(), heroes.begin() + owned, [](const auto& one, const auto& other) {
 		return number(one->info->quality) > number(other->info->quality);
@@ -229,7 +228,7 @@ void Sample::findCimelias()
 	constexpr int inBag = 12;
 	std::set<int> properties;
 	for (const auto& cimelia : design.cimelias) {
-		const int property = cimelia->properties ? number((*cimelia->properties.begin())->em_propType) : 0;
+		const int property = cimelia->properties ? number(cimelia->properties.first()->em_propType) : 0;
 		const auto slot = static_cast<std::size_t>(player.usedCimelias.size());
 		const bool isOpen = slot < cimeliaSlotLevels.size() && level >= cimeliaSlotLevels[slot];
 		if (property > 0 && isOpen && properties.insert(property).second) {
@@ -363,11 +362,11 @@ void Sample::openTemple()
 {
 	for (const auto& style : design.styles) {
 		const auto chapter = design.getStyleLevelById(style->level_id);
-		player.hero_styleLevel.add({.id = chapter ? number((*chapter->levels.begin())->id) : 0});
+		player.hero_styleLevel.add({.id = chapter ? number(chapter->levels.first()->id) : 0});
 		if (reaches(style->levelRequire)) {
 			// The first relation is awakened, and its heroes have been collected again.
 			player.hero_style.add({number(style->minRelationId)});
-			for (const engine::Value& hero : (*style->relations.begin())->creature_ids.items()) {
+			for (const engine::Value& hero : style->relations.first()->creature_ids.items()) {
 				player.hero_stylePackage.add({number(hero), 2});
 			}
 		}

@@ -58,7 +58,7 @@ class Column:
         self.member = self.member or self.name + "_" * (self.name in KEYWORDS)
         self.value = "engine::Value"
         if self.nested:
-            self.value = f"std::shared_ptr<{self.row}>" if self.row else f"Rows<{self.nested}>"
+            self.value = f"Found<{self.row}>" if self.row else f"Rows<{self.nested}>"
 
     def declaration(self):
         return MEMBER.format(

@@ -56,8 +56,8 @@ struct Pair {
 
 	packed::Wear* const worn;
 	packed::Wear* const other;
-	const std::shared_ptr<WearDM> wornRow;
-	const std::shared_ptr<WearDM> otherRow;
+	const Found<WearDM> wornRow;
+	const Found<WearDM> otherRow;
 };
 
 int payCoin(Player& player, double price)

@@ -36,7 +36,7 @@ using Design = PubDesignGlobal;
 packed::Item gift(const Player& player, engine::Random& dice)
 {
 	const auto& all = player.design().getAllBeauties();
-	std::vector<std::shared_ptr<BeautyDM>> pleased(all.begin(), all.end());
+	std::vector<Found<BeautyDM>> pleased(all.begin(), all.end());
 	if (dice.real() < 0.5) {
 		const auto isStrange = [&player](const auto& row) {
 			const auto own = std::ranges::find(player.beauty, number(row->id), &packed::Beauty::id);
@@ -57,13 +57,13 @@ packed::Item breakthroughStones()
 // A fragment of the next beauty whom the player can win, or stones once he has enough for all of them.
 packed::Item beautyFragment(const Player& player)
 {
-	const auto isMissing = [&player](const std::shared_ptr<BeautyDM>& row) {
+	const auto isMissing = [&player](const Found<BeautyDM>& row) {
 		const auto own = std::ranges::find(player.beauty, number(row->id), &packed::Beauty::id);
 		const Goods price = goodsOf(row->callDrops);
 		const auto needed = std::ranges::find(price, EMProperties::BEAUTY_FRAGMENT, &packed::Item::em_properties);
 		return own == player.beauty.end() || (!own->called && needed != price.end() && own->fragments < needed->count);
 	};
-	std::shared_ptr<BeautyDM> next;
+	Found<BeautyDM> next;
 	for (const auto& row : player.design().getAllBeauties()) {
 		if (isMissing(row) && (!next || number(row->sort_id) < number(next->sort_id))) {
 			next = row;

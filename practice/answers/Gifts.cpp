@@ -58,7 +58,7 @@ int secondsFor(const RewardPacksDM& pack)
 }
 
 // The pack for which the player is collecting time. Null if he has taken all of today.
-std::shared_ptr<RewardPacksDM> nextOnlinePack(const Player& player)
+Found<RewardPacksDM> nextOnlinePack(const Player& player)
 {
 	const auto& packs = player.design().OnlinePacks;
 	const auto next =

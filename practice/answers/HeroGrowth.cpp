@@ -24,7 +24,7 @@ namespace practice {
 namespace {
 
 // Null for heroes whom the player doesn't own.
-std::shared_ptr<const LevelHeroDM> heroOf(const Player& player, int heroIndex)
+Found<const LevelHeroDM> heroOf(const Player& player, int heroIndex)
 {
 	const packed::Hero* const record = player.heroes[heroIndex];
 	const auto row = record && record->owned ? player.design().getHero(record->id) : nullptr;

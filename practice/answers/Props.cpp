@@ -20,7 +20,7 @@ packed::Item one(int em_prop)
 }
 
 // Null if there is no prop in this slot.
-std::shared_ptr<PropDM> propIn(const Player& player, int place)
+Found<PropDM> propIn(const Player& player, int place)
 {
 	const packed::Slot* const slot = player.items[place];
 	return slot && slot->em_properties == EMProperties::PROP ? player.design().getProp(slot->id) : nullptr;

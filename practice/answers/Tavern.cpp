@@ -72,7 +72,7 @@ const Table forMoney{
       {EMProperties::PROP, EMProp::BEAUTY_BREAK_NVWASHI, EMProp::BEAUTY_BREAK_NVWASHI, 50}}}};
 
 // Null if no activity of this kind (EMActivity) runs.
-std::shared_ptr<ActivityDM> findActivity(const Server& server, int em_activity)
+Found<ActivityDM> findActivity(const Server& server, int em_activity)
 {
 	const auto& running = server.activities();
 	const auto found = std::ranges::find_if(

@@ -28,7 +28,7 @@ namespace practice {
 namespace {
 
 // The hall with this id, if the player may enter it.
-std::shared_ptr<StyleDM> openHall(const Player& player, int id)
+Found<StyleDM> openHall(const Player& player, int id)
 {
 	const auto hall = player.design().getStyle(id);
 	return hall && player.level >= number(hall->levelRequire) ? hall : nullptr;

@@ -66,7 +66,7 @@ int qualityOf(const Player& player, int id)
 int propertyOf(const Player& player, int id)
 {
 	const auto row = player.design().getCimelia(id);
-	return row && row->properties ? number((*row->properties.begin())->em_propType) : 0;
+	return row && row->properties ? number(row->properties.first()->em_propType) : 0;
 }
 
 // The column of the design table that holds the chances.

@@ -96,7 +96,7 @@ struct Attempt {
 	const Trial* trial = nullptr;
 	TrialDay* day = nullptr;
 	// Null if the trial has no such difficulty.
-	std::shared_ptr<HeroFightSublevels> difficulty;
+	Found<HeroFightSublevels> difficulty;
 };
 
 Reply start(Player& player, int activityId, int, int, int levelId)

@@ -237,7 +237,7 @@ TEST_F(SampleData, WhatIsAnnouncedCanBeUsedAtOnce)
 	EXPECT_GE(levelAt(EMFunction::style), practice::number(store.getStyle(1)->levelRequire));
 	EXPECT_GT(practice::starSpiritLevelFor(levelAt(EMFunction::protoss)), 0);
 	for (const auto& trial : {store.hero_fights, store.castle_attacks, store.castle_defences, store.enemy_attacks}) {
-		const auto easiest = *(*trial.begin())->sublevels.begin();
+		const auto easiest = *trial.first()->sublevels.begin();
 		EXPECT_GE(levelAt(EMFunction::shilian), practice::number(easiest->min_level));
 	}
 }

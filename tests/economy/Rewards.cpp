@@ -1,3 +1,4 @@
+#include "kq/dm/HeroDM.h"
 #include "kq/model/PubModel.h"
 #include "practice/Guilds.h"
 #include "practice/Player.h"

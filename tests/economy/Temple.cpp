@@ -87,7 +87,7 @@ void shop(Life& life)
 		bool isWanted = isComplete && life.wants(item);
 		if (item.em_properties == EMProperties::STYLE_HERO) {
 			const auto relations = life.design().hero_styles.find(item.id);
-			isWanted = cardsOf(lord, item.id) == 0 && !isAwake(lord, number((*relations->second.begin())->id));
+			isWanted = cardsOf(lord, item.id) == 0 && !isAwake(lord, number(relations->second.first()->id));
 		}
 		if (isWanted && lord.styleSoul >= itemOf(*offer->Consume).count) {
 			life.does("exchangeStyleHero", {row});

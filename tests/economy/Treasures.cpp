@@ -26,7 +26,7 @@ int countOf(const practice::Numbered<packed::Cimelia>& places)
 int propertyOf(const Life& life, const packed::Cimelia& cimelia)
 {
 	const auto row = cimelia.id > 0 ? life.design().getCimelia(cimelia.id) : nullptr;
-	return row && row->properties ? number((*row->properties.begin())->em_propType) : 0;
+	return row && row->properties ? number(row->properties.first()->em_propType) : 0;
 }
 
 int qualityOf(const Life& life, const packed::Cimelia& cimelia)

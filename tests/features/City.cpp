@@ -220,8 +220,8 @@ TEST_F(InCity, TheFiguresFollowThePlayersRecord)
 	enter();
 	practice::Player& lord = player();
 	const PubModel& design = PubModel::getInstance();
-	const auto& costume = **design.heroFashions.begin();
-	const auto& beauty = **design.beauties.begin();
+	const auto& costume = *design.heroFashions.first();
+	const auto& beauty = *design.beauties.first();
 	const auto before = figures();
 	lord.usedheroFashion = static_cast<int>(costume.id.integer());
 	lord.beauty_follower = static_cast<int>(beauty.id.integer());

@@ -65,7 +65,7 @@ protected:
 };
 
 // The rows of a table of the places where items can be found.
-using Sources = std::unordered_map<std::string, std::shared_ptr<PropFromDM>>;
+using Sources = std::unordered_map<std::string, Found<PropFromDM>>;
 
 struct Source {
 	packed::Item item;

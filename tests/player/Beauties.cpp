@@ -66,9 +66,9 @@ TEST_F(Beauties, QualitiesLimitTheLingerings)
 	}
 	const std::pair<int, int> bonuses[] = {{1, 2}, {50, 2}, {51, 4}, {150, 5}, {151, 7}, {400, 12}};
 	for (const auto& [time, bonus] : bonuses) {
-		EXPECT_EQ((*early.getPropertyByCurLingerTime(time).begin())->value, bonus) << time;
+		EXPECT_EQ(early.getPropertyByCurLingerTime(time).first()->value, bonus) << time;
 	}
-	EXPECT_EQ((*late.getPropertyByCurLingerTime(1).begin())->value, 3);
+	EXPECT_EQ(late.getPropertyByCurLingerTime(1).first()->value, 3);
 	EXPECT_FALSE(early.getPropertyByCurLingerTime(401));
 }
 

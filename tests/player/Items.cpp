@@ -47,7 +47,7 @@ protected:
 		player.updateUser(Value::record({{"id", 1}, {"itemPackNum", 6}}));
 	}
 
-	std::shared_ptr<EquipDM> equipWith(int id, int value, int requiredLevel)
+	Found<EquipDM> equipWith(int id, int value, int requiredLevel)
 	{
 		const auto row = std::make_shared<EquipDM>(*design.getEquip(id));
 		row->properties[1]->value = value;

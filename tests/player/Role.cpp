@@ -35,7 +35,7 @@ protected:
 	PubModel& design = PubModel::getInstance();
 };
 
-std::shared_ptr<PropertiesDM> bonus(int em_propType, double value)
+Found<PropertiesDM> bonus(int em_propType, double value)
 {
 	return std::make_shared<PropertiesDM>(
 	    Value::record({{"em_propType", em_propType}, {"value", value}, {"em_propGroup", 0}}));

@@ -10,6 +10,7 @@
 // empty.
 class ActivityDM : public engine::Object {
 public:
+	ActivityDM() = default;
 	explicit ActivityDM(const engine::Value& record);
 
 	const PublicActivity& getPublicActivity() const { return pubActivity; }

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/Value.h"
+#include "kq/dm/Found.h"
 
-#include <memory>
 #include <utility>
 
 class PropDM;
@@ -10,15 +10,16 @@ class PropDM;
 // A stack of props in the bag.
 class CountPropDM : public engine::Object {
 public:
-	CountPropDM(std::shared_ptr<PropDM> propDM, int packIndex, int count)
+	CountPropDM() : CountPropDM(nullptr, 0, 0) {}
+	CountPropDM(Found<PropDM> propDM, int packIndex, int count)
 	    : propDM(std::move(propDM)), packIndex(packIndex), count(count)
 	{
 	}
 
-	std::shared_ptr<PropDM> propDM;
+	Found<PropDM> propDM;
 	// The slot in the bag, from 1; 0 for a stack that is only shown.
 	int packIndex;
 	int count;
 };
 
-using PropPtr = std::shared_ptr<CountPropDM>;
+using PropPtr = Found<CountPropDM>;

@@ -1,8 +1,7 @@
 #pragma once
 
+#include "kq/dm/DropDM.h"
 #include "vtk/packed/Item.h"
-
-class DropDM;
 
 // A reward or price of the design data as a packed item, the form in which the servers send items. Without a count it
 // is a single one. `times` multiplies the count.

@@ -5,5 +5,6 @@
 // A hero, a monster or a boss.
 class HeroDM : public HeroColumns {
 public:
+	HeroDM() = default;
 	explicit HeroDM(const engine::Value& row);
 };

@@ -5,8 +5,9 @@
 // A hero's growth by level, quality and stars.
 class HeroInfoDM : public HeroInfoColumns {
 public:
+	HeroInfoDM() = default;
 	explicit HeroInfoDM(const engine::Value& row);
 
 	// Null if the hero can't have that many stars.
-	std::shared_ptr<HeroInfoStarValuesDM> getSingleStar(const engine::Value& level) const { return star[level]; }
+	Found<HeroInfoStarValuesDM> getSingleStar(const engine::Value& level) const { return star[level]; }
 };

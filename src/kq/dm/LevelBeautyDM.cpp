@@ -10,7 +10,7 @@
 
 #include <algorithm>
 
-LevelBeautyDM::LevelBeautyDM(std::shared_ptr<BeautyDM> row, int beautyIndex, const packed::Beauty& record)
+LevelBeautyDM::LevelBeautyDM(Found<BeautyDM> row, int beautyIndex, const packed::Beauty& record)
     : beautyDM(std::move(row)), beautyIndex(beautyIndex), id(record.id), emQuality(record.em_heroQuality),
       lingerTimes(std::max(record.lingerTimes, 0)), fragment(record.fragments), isCalled(record.called != 0)
 {

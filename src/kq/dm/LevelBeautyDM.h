@@ -15,9 +15,10 @@ struct Beauty;
 // Each quality allows the player a number of lingerings with her, and each lingering strengthens the lord.
 class LevelBeautyDM : public engine::Object {
 public:
-	LevelBeautyDM(std::shared_ptr<BeautyDM> beautyDM, int beautyIndex, const packed::Beauty& record);
+	LevelBeautyDM() : LevelBeautyDM(nullptr, 0, {}) {}
+	LevelBeautyDM(Found<BeautyDM> beautyDM, int beautyIndex, const packed::Beauty& record);
 
-	std::shared_ptr<BeautyDM> beautyDM;
+	Found<BeautyDM> beautyDM;
 	// The number of the beauty in the player's collection, from 1. Requests and rooms use it.
 	int beautyIndex;
 	int id;
@@ -38,4 +39,4 @@ public:
 	void addPropertiesTo(zkLevelCreatureVO& sum) const;
 };
 
-using BeautyPtr = std::shared_ptr<LevelBeautyDM>;
+using BeautyPtr = Found<LevelBeautyDM>;

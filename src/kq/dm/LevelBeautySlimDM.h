@@ -1,5 +1,6 @@
 #pragma once
 
+#include "kq/dm/Found.h"
 #include "kq/dm/LevelBeautyDM.h"
 
 #include <array>
@@ -10,7 +11,7 @@ class BeautySlimDM;
 
 // A room where up to three beauties earn coin, gold or hero soul for some hours.
 struct LevelBeautySlimDM {
-	std::shared_ptr<BeautySlimDM> beautySlimDM;
+	Found<BeautySlimDM> beautySlimDM;
 	// When the current run ends, by the server's clock.
 	std::int64_t endTime;
 	// The hours of the run (EMBeautySlimTime).

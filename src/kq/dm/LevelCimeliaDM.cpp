@@ -8,7 +8,7 @@
 
 #include <utility>
 
-LevelCimeliaDM::LevelCimeliaDM(std::shared_ptr<CimeliaDM> row, int index, int exp)
+LevelCimeliaDM::LevelCimeliaDM(Found<CimeliaDM> row, int index, int exp)
     : cimeliaDM(std::move(row)), index(index), id(static_cast<int>(cimeliaDM->id.integer())),
       quality(static_cast<int>(cimeliaDM->quality.integer())), exp(exp)
 {

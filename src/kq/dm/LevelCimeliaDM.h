@@ -8,9 +8,10 @@ class PropertiesDM;
 // A treasure of a player. Its level and its bonuses grow with the experience.
 class LevelCimeliaDM : public engine::Object {
 public:
-	LevelCimeliaDM(std::shared_ptr<CimeliaDM> cimeliaDM, int index, int exp);
+	LevelCimeliaDM() : LevelCimeliaDM(nullptr, 0, 0) {}
+	LevelCimeliaDM(Found<CimeliaDM> cimeliaDM, int index, int exp);
 
-	std::shared_ptr<CimeliaDM> cimeliaDM;
+	Found<CimeliaDM> cimeliaDM;
 	// The place in the bag, in a melting pool or on the lord, from 1; 0 for a treasure that is only shown.
 	int index;
 	int id;
@@ -25,4 +26,4 @@ public:
 	Rows<PropertiesDM> getProperties() const;
 };
 
-using CimeliaPtr = std::shared_ptr<LevelCimeliaDM>;
+using CimeliaPtr = Found<LevelCimeliaDM>;

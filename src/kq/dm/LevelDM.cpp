@@ -11,11 +11,11 @@
 Rows<DropDM> LevelDM::getSortedDrops() const
 {
 	struct Best {
-		std::shared_ptr<DropDM> drop;
+		Found<DropDM> drop;
 		double quality;
 	};
 	std::map<double, Best> wears;
-	std::map<double, std::shared_ptr<DropDM>> gems;
+	std::map<double, Found<DropDM>> gems;
 	const PubModel& store = PubModel::getInstance();
 	auto sorted = Rows<DropDM>::none();
 	for (const auto& drop : drops) {

@@ -31,7 +31,7 @@ double mainValue(const EquipDM& equip, int level)
 }
 
 // Five ids in a row are one stage, with a piece of each kind.
-std::shared_ptr<EquipDM> pieceOfNextStage(const EquipDM& equip)
+Found<EquipDM> pieceOfNextStage(const EquipDM& equip)
 {
 	constexpr int stage = 5;
 	const auto end = (equip.id.integer() - 1) / stage * stage + stage;
@@ -45,16 +45,16 @@ std::shared_ptr<EquipDM> pieceOfNextStage(const EquipDM& equip)
 
 } // namespace
 
-LevelEquipDM::LevelEquipDM(std::shared_ptr<EquipDM> row, int packIndex, const packed::Item& record)
+LevelEquipDM::LevelEquipDM(Found<EquipDM> row, int packIndex, const packed::Item& record)
     : equipDM(std::move(row)), packIndex(packIndex), id(record.id),
       em_equip(static_cast<int>(equipDM->em_equip.integer())), quality(static_cast<int>(equipDM->quality.integer())),
       level(record.level), advace(record.advance), StoneId(record.gems)
 {
 }
 
-std::vector<std::shared_ptr<EquipStonesDM>> LevelEquipDM::gems() const
+std::vector<Found<EquipStonesDM>> LevelEquipDM::gems() const
 {
-	std::vector<std::shared_ptr<EquipStonesDM>> rows;
+	std::vector<Found<EquipStonesDM>> rows;
 	for (const int gem : StoneId) {
 		if (const auto row = PubModel::getInstance().getequipStone(gem)) {
 			rows.push_back(row);

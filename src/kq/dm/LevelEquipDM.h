@@ -1,10 +1,10 @@
 #pragma once
 
 #include "engine/Value.h"
+#include "kq/dm/Found.h"
 #include "vtk/packed/Item.h"
 
 #include <array>
-#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
@@ -19,9 +19,10 @@ struct Item;
 // A piece of equipment of a player: the design row together with the player's numbers, and what the smithy shows of it.
 class LevelEquipDM : public engine::Object {
 public:
-	LevelEquipDM(std::shared_ptr<EquipDM> equipDM, int packIndex, const packed::Item& record);
+	LevelEquipDM() : LevelEquipDM(nullptr, 0, {}) {}
+	LevelEquipDM(Found<EquipDM> equipDM, int packIndex, const packed::Item& record);
 
-	std::shared_ptr<EquipDM> equipDM;
+	Found<EquipDM> equipDM;
 	// The slot in the bag or, if the lord wears the piece, the worn slot, from 1; 0 for a piece that is only shown.
 	int packIndex;
 	int id;
@@ -34,7 +35,7 @@ public:
 	// The gems in the four holes by id; 0 for an empty hole.
 	std::array<int, 4> StoneId;
 	// The design rows of these gems, without the empty holes.
-	std::vector<std::shared_ptr<EquipStonesDM>> gems() const;
+	std::vector<Found<EquipStonesDM>> gems() const;
 
 	const std::string& name() const;
 
@@ -69,4 +70,4 @@ public:
 	void addGemPropertiesTo(zkLevelCreatureVO& sum) const;
 };
 
-using EquipPtr = std::shared_ptr<LevelEquipDM>;
+using EquipPtr = Found<LevelEquipDM>;

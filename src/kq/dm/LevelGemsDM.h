@@ -1,11 +1,11 @@
 #pragma once
 
-#include <memory>
+#include "kq/dm/Found.h"
 
 class EquipStonesDM;
 
 // How many gems of a kind the player has, not counting those in equipment.
 struct LevelGemsDM {
-	std::shared_ptr<EquipStonesDM> dm;
+	Found<EquipStonesDM> dm;
 	int count;
 };

@@ -35,7 +35,7 @@ constexpr BuffColumn buffs[] = {
 
 } // namespace
 
-LevelHeroDM::LevelHeroDM(std::shared_ptr<HeroDM> row, int heroIndex, const packed::Hero& record)
+LevelHeroDM::LevelHeroDM(Found<HeroDM> row, int heroIndex, const packed::Hero& record)
     : heroDM(std::move(row)), heroIndex(heroIndex), id(static_cast<int>(heroDM->id.integer())), exp(record.exp),
       fragment(record.fragments), qualityLevel(record.em_heroQuality), isComplete(record.owned != 0),
       level(Utils::getHeroLevelByExp(exp, qualityLevel)),

@@ -5,7 +5,6 @@
 #include "vtk/packed/Hero.h"
 
 #include <map>
-#include <memory>
 #include <string>
 
 class HeroDM;
@@ -17,9 +16,10 @@ struct Hero;
 // A hero of a player: the design row together with the player's numbers, and all that follows from both.
 class LevelHeroDM : public engine::Object {
 public:
-	LevelHeroDM(std::shared_ptr<HeroDM> heroDM, int heroIndex, const packed::Hero& record);
+	LevelHeroDM() : LevelHeroDM(nullptr, 0, {}) {}
+	LevelHeroDM(Found<HeroDM> heroDM, int heroIndex, const packed::Hero& record);
 
-	std::shared_ptr<HeroDM> heroDM;
+	Found<HeroDM> heroDM;
 	// The number of the hero in the player's collection, from 1; 0 for a hero who is only shown.
 	int heroIndex;
 	int id;
@@ -70,4 +70,4 @@ private:
 	void addProperties();
 };
 
-using HeroPtr = std::shared_ptr<LevelHeroDM>;
+using HeroPtr = Found<LevelHeroDM>;

@@ -1,11 +1,11 @@
 #pragma once
 
-#include <memory>
+#include "kq/dm/Found.h"
 
 class LevelDM;
 
 // A campaign stage that the player has played.
 struct LevelInfoDM {
-	std::shared_ptr<LevelDM> levelDM;
+	Found<LevelDM> levelDM;
 	int starCount;
 };

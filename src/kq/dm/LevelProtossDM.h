@@ -1,13 +1,13 @@
 #pragma once
 
-#include <memory>
+#include "kq/dm/Found.h"
 
 class ProtossDM;
 class zkLevelCreatureVO;
 
 // A star spirit of a player.
 struct LevelProtossDM {
-	std::shared_ptr<ProtossDM> protossDM;
+	Found<ProtossDM> protossDM;
 	// 0 until the star spirit is awakened.
 	int level;
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <memory>
+#include "kq/dm/Found.h"
 
 class SkillDM;
 class zkLevelCreatureVO;
@@ -11,7 +11,7 @@ struct LevelSkillDM {
 	// Players learn this many advances of each skill. Records have one more.
 	static constexpr int advances = 4;
 
-	std::shared_ptr<SkillDM> skillDM;
+	Found<SkillDM> skillDM;
 	// From 0.
 	int level;
 

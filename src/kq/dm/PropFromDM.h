@@ -7,6 +7,7 @@
 // The places where an item can be found.
 class PropFromDM : public PropFromColumns {
 public:
+	PropFromDM() = default;
 	explicit PropFromDM(const engine::Value& row);
 
 	// The id of an item's row: the item's kind and, unless there is only one item of that kind, its id: "9_3", "19".

@@ -20,7 +20,7 @@ const engine::Value& readList(const engine::Value& row, const char* column);
 int checkNumber(const engine::Value& number, const char* column);
 
 template <class Row>
-std::shared_ptr<Row> readRow(const engine::Value& row, const char* column)
+Found<Row> readRow(const engine::Value& row, const char* column)
 {
 	try {
 		checkObject(row[column]);
@@ -57,7 +57,7 @@ Rows<Row> readRows(const engine::Value& row, const char* column, const char* key
 }
 
 template <class Row>
-std::shared_ptr<Row> copyOf(const std::shared_ptr<Row>& row)
+Found<Row> copyOf(const Found<Row>& row)
 {
 	return row ? std::make_shared<Row>(*row) : nullptr;
 }

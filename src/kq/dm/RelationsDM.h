@@ -1,5 +1,6 @@
 #pragma once
 
+#include "kq/dm/Found.h"
 #include "kq/dm/RelationsColumns.h"
 
 #include <string>
@@ -8,6 +9,7 @@
 // A group of heroes who strengthen the lord when they fight together.
 class RelationsDM : public RelationsColumns {
 public:
+	RelationsDM() = default;
 	explicit RelationsDM(const engine::Value& row);
 
 	// The name, and a description of the required heroes and the bonus.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Value.h"
+#include "kq/dm/Found.h"
 
 #include <memory>
 #include <vector>
@@ -45,15 +46,18 @@ public:
 	auto begin() const { return rows.begin(); }
 	auto end() const { return rows.end(); }
 
-	// Returns null if there is no such row.
-	std::shared_ptr<Row> operator[](const engine::Value& number) const
+	// Nothing if there is no such row.
+	Found<Row> operator[](const engine::Value& number) const
 	{
 		const auto place = places.of(number.integer(-1));
 		return place >= 1 && place <= size() ? rows[place - 1] : nullptr;
 	}
 
+	// In the order of the file. Nothing if the list is empty.
+	Found<Row> first() const { return rows.empty() ? nullptr : rows.front(); }
+
 	// Replaces a row with the same number.
-	void put(int number, std::shared_ptr<Row> row)
+	void put(int number, Found<Row> row)
 	{
 		present = true;
 		if (const auto place = places.of(number); place >= 1 && place <= size()) {
@@ -65,13 +69,13 @@ public:
 	}
 
 	// Adds a row after the highest number.
-	void append(std::shared_ptr<Row> row) { put(places.next(size()), std::move(row)); }
+	void append(Found<Row> row) { put(places.next(size()), std::move(row)); }
 
 	// Returns the same rows, numbered by a column.
 	Rows by(auto column) const
 	{
 		Rows numbered = none(rows.size());
-		for (const std::shared_ptr<Row>& row : rows) {
+		for (const Found<Row>& row : rows) {
 			const auto number = ((*row).*column).integer(-1);
 			if (number >= 0 && number <= highestNumber) {
 				numbered.put(static_cast<int>(number), row);
@@ -84,14 +88,14 @@ public:
 	Rows copy() const
 	{
 		Rows copy = *this;
-		for (std::shared_ptr<Row>& row : copy.rows) {
+		for (Found<Row>& row : copy.rows) {
 			row = std::make_shared<Row>(*row);
 		}
 		return copy;
 	}
 
 private:
-	std::vector<std::shared_ptr<Row>> rows;
+	std::vector<Found<Row>> rows;
 	RowPlaces places;
 	bool present = false;
 };

@@ -6,7 +6,7 @@
 
 #include <utility>
 
-WashedWearDM::WashedWearDM(std::shared_ptr<WearDM> row, int packIndex, const Extras& extras)
+WashedWearDM::WashedWearDM(Found<WearDM> row, int packIndex, const Extras& extras)
     : wearDM(std::move(row)), packIndex(packIndex), id(static_cast<int>(wearDM->id.integer())), extras(extras)
 {
 }

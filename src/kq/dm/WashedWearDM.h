@@ -1,10 +1,10 @@
 #pragma once
 
 #include "engine/Value.h"
+#include "kq/dm/Found.h"
 #include "vtk/packed/Extra.h"
 
 #include <array>
-#include <memory>
 #include <optional>
 
 class WearDM;
@@ -15,9 +15,10 @@ class WashedWearDM : public engine::Object {
 public:
 	using Extras = std::array<packed::Extra, 6>;
 
-	WashedWearDM(std::shared_ptr<WearDM> wearDM, int packIndex, const Extras& extras);
+	WashedWearDM() : WashedWearDM(nullptr, 0, {}) {}
+	WashedWearDM(Found<WearDM> wearDM, int packIndex, const Extras& extras);
 
-	std::shared_ptr<WearDM> wearDM;
+	Found<WearDM> wearDM;
 	// The place in the bag, from 1. Worn accessories have the number of their kind (EMWear).
 	int packIndex;
 	int id;
@@ -35,4 +36,4 @@ public:
 	void addPropertiesTo(zkLevelCreatureVO& sum) const;
 };
 
-using WearPtr = std::shared_ptr<WashedWearDM>;
+using WearPtr = Found<WashedWearDM>;

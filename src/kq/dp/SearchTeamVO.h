@@ -6,7 +6,7 @@
 // slots are 0. Screens edit the lists that the getters return.
 class SearchTeamVO : public SearchTeamData {
 public:
-	explicit SearchTeamVO(const engine::Value& record);
+	explicit SearchTeamVO(const engine::Value& record = {});
 	// The copy has lists of its own.
 	SearchTeamVO(const SearchTeamVO& other);
 

@@ -19,7 +19,7 @@ bool Utils::checkActivityExist(int em_activity)
 	return findActivityDmByEm(em_activity) != nullptr;
 }
 
-std::shared_ptr<ActivityDM> Utils::findActivityDmByEm(int em_activity)
+Found<ActivityDM> Utils::findActivityDmByEm(int em_activity)
 {
 	for (const auto& [id, activity] : InteractActivity::getInstance().activityDMs) {
 		if (activity->getPublicActivity().em_activity == em_activity) {
@@ -29,7 +29,7 @@ std::shared_ptr<ActivityDM> Utils::findActivityDmByEm(int em_activity)
 	return nullptr;
 }
 
-std::shared_ptr<ForeNoticeDM> Utils::nextForeNotice()
+Found<ForeNoticeDM> Utils::nextForeNotice()
 {
 	for (const auto& day : InteractUser::getInstance().getSevenDaysrewardsInfos()) {
 		const auto notice = PubModel::getInstance().getAllForeNotices()[day.number];

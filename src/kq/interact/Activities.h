@@ -1,6 +1,7 @@
 #pragma once
 
-#include <memory>
+#include "kq/dm/Found.h"
+
 #include <string>
 
 class ActivityDM;
@@ -11,10 +12,10 @@ namespace Utils {
 // Whether an activity of a kind (EMActivity) runs.
 bool checkActivityExist(int em_activity);
 // Null if none of this kind runs.
-std::shared_ptr<ActivityDM> findActivityDmByEm(int em_activity);
+Found<ActivityDM> findActivityDmByEm(int em_activity);
 
 // The first gift for signing in on the first seven days that the player has not taken yet, or null.
-std::shared_ptr<ForeNoticeDM> nextForeNotice();
+Found<ForeNoticeDM> nextForeNotice();
 bool hasPanelGiving();
 
 // The panel (EMActivityViewType) for a kind of activity (EMActivity), or 0 if it has none.

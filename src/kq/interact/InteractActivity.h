@@ -2,11 +2,11 @@
 
 #include "engine/Life.h"
 #include "engine/Single.h"
+#include "kq/dm/Found.h"
 #include "vtk/interact/AbsInteractActivity.h"
 
 #include <cstdint>
 #include <map>
-#include <memory>
 #include <set>
 #include <vector>
 
@@ -35,7 +35,7 @@ public:
 	// The records of announced activities, each activity once, until a city shows them.
 	std::vector<engine::Value> activityTemps;
 	// The activities of the city, by their ids.
-	std::map<std::int64_t, std::shared_ptr<ActivityDM>> activityDMs;
+	std::map<std::int64_t, Found<ActivityDM>> activityDMs;
 
 	// The player's progress in an activity, such as a CopyActivityDataVO, as it was last loaded. None if there is none.
 	engine::Value getActivityDataVO(std::int64_t activityId) const;

@@ -1,11 +1,11 @@
 #pragma once
 
 #include "engine/Single.h"
+#include "kq/dm/Found.h"
 #include "vtk/interact/AbsInteractGuild.h"
 #include "vtk/packed/GuildSkill.h"
 
 #include <map>
-#include <memory>
 #include <string>
 #include <vector>
 
@@ -18,10 +18,10 @@ public:
 	static InteractGuild& getInstance() { return engine::single<InteractGuild>(); }
 
 	// Null until the server sends it for the first time. It stays when the player leaves the guild.
-	std::shared_ptr<UserGuild> userGuild;
+	Found<UserGuild> userGuild;
 	// The player's guild, as the latest reply to loadMyGuild tells. Null before that. There is no push for it, so this
 	// class sends loadMyGuild after each push of the membership, and screens do so when they open.
-	std::shared_ptr<Guild> guild;
+	Found<Guild> guild;
 	// Its members, as the latest reply to loadGuildMembers tells: a list of records such as GuildMemberVO.
 	engine::Value members;
 	// Whether there are applications to the player's guild; none until the server tells.
@@ -36,7 +36,7 @@ public:
 	std::string presidentName() const;
 
 	void SetUserGuild(const engine::Value& membership);
-	const std::shared_ptr<UserGuild>& GetUserGuild() const { return userGuild; }
+	const Found<UserGuild>& GetUserGuild() const { return userGuild; }
 
 	using GuildSkills = std::vector<packed::Entry<packed::GuildSkill>>;
 	// The guild skills that the player has learned, packed.

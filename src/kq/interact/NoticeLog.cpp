@@ -1,6 +1,7 @@
 #include "kq/interact/NoticeLog.h"
 
 #include "api/EventProtocol.h"
+#include "kq/dm/AlertDM.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/model/PubModel.h"
 #include "vtk/em/EMAlertType.h"

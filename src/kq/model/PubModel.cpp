@@ -308,40 +308,40 @@ std::string PubModel::load(const std::string& file)
 	return "";
 }
 
-std::shared_ptr<PropFromDM> PubModel::getPropFrom(const std::string& item) const
+Found<PropFromDM> PubModel::getPropFrom(const std::string& item) const
 {
 	const auto found = PropFroms.find(item);
 	return found == PropFroms.end() ? nullptr : found->second;
 }
 
-std::shared_ptr<PropFromDM> PubModel::getItemsFrom(const std::string& item) const
+Found<PropFromDM> PubModel::getItemsFrom(const std::string& item) const
 {
 	const auto found = itemfroms.find(item);
 	return found == itemfroms.end() ? nullptr : found->second;
 }
 
-std::shared_ptr<LevelDM> PubModel::getCopyLevel(const engine::Value& chapter, const engine::Value& id) const
+Found<LevelDM> PubModel::getCopyLevel(const engine::Value& chapter, const engine::Value& id) const
 {
 	const auto copy = getCopy(chapter);
 	return copy ? copy->levels[id] : nullptr;
 }
 
-std::shared_ptr<SkillDM> PubModel::getSkill(const engine::Value& em_skill, const engine::Value& adv_level) const
+Found<SkillDM> PubModel::getSkill(const engine::Value& em_skill, const engine::Value& adv_level) const
 {
 	const auto found = std::ranges::find_if(
 	    skills, [&](const auto& skill) { return skill->emSkill == em_skill && skill->advLevel == adv_level; });
 	return found == skills.end() ? nullptr : *found;
 }
 
-std::shared_ptr<RoleLevelExpDM> PubModel::getRoleLevelExpByLevel(const engine::Value& level) const
+Found<RoleLevelExpDM> PubModel::getRoleLevelExpByLevel(const engine::Value& level) const
 {
 	return roleLevelExps[std::min<double>(level.number(), ROLE_MAX_LEVEL)];
 }
 
-std::shared_ptr<RankInfoDM> PubModel::getPvpRankInfoByRank(const engine::Value& rank) const
+Found<RankInfoDM> PubModel::getPvpRankInfoByRank(const engine::Value& rank) const
 {
 	constexpr double worstOfAll = 1000000;
-	std::shared_ptr<RankInfoDM> found;
+	Found<RankInfoDM> found;
 	for (const auto& bracket : pvpRankInfos) {
 		const double low = bracket->low_rank.number();
 		if ((bracket->high_rank.number() <= rank.number() && rank.number() <= low) ||

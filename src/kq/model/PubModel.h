@@ -13,7 +13,7 @@
 // The design data of the game, from heroes to shop prices.
 //
 // The tables are loaded at the start and don't change afterwards. Rows are numbered by an id, or by their position in
-// the file, from 1. Look-ups return null if there is no such row.
+// the file, from 1. Look-ups return nothing if there is no such row.
 //
 // Screens call the functions; the tables themselves are for what no function offers, and for tests that change them.
 class PubModel {
@@ -38,13 +38,13 @@ public:
 	Rows<class GroupsDM> groups;
 	Rows<class CreatureTipsDM> creaturetips;
 	Rows<class ProtossDM> protoss;
-	std::shared_ptr<HeroDM> getHero(const engine::Value& id) const { return heroes[id]; }
-	std::shared_ptr<HeroStyleDM> getHeroStyle(const engine::Value& id) const { return heroStyles[id]; }
-	std::shared_ptr<HeroFashionDM> getHeroFashionById(const engine::Value& id) const { return heroFashions[id]; }
+	Found<HeroDM> getHero(const engine::Value& id) const { return heroes[id]; }
+	Found<HeroStyleDM> getHeroStyle(const engine::Value& id) const { return heroStyles[id]; }
+	Found<HeroFashionDM> getHeroFashionById(const engine::Value& id) const { return heroFashions[id]; }
 	const Rows<RelationsDM>& getAllRelations() const { return relations; }
 	const Rows<GroupsDM>& getAllGroups() const { return groups; }
 	const Rows<CreatureTipsDM>& getAllCreatureTips() const { return creaturetips; }
-	std::shared_ptr<ProtossDM> getProtoss(const engine::Value& id) const { return protoss[id]; }
+	Found<ProtossDM> getProtoss(const engine::Value& id) const { return protoss[id]; }
 
 	// Items and equipment
 	Rows<class EquipDM> Equips;
@@ -57,29 +57,26 @@ public:
 	Rows<class CurrencyDM> Currencys;
 	// The places where an item can be found, by its kind and id ("9_3"), for the item's tip and for the shortage
 	// dialog.
-	std::unordered_map<std::string, std::shared_ptr<class PropFromDM>> PropFroms;
-	std::unordered_map<std::string, std::shared_ptr<PropFromDM>> itemfroms;
-	std::shared_ptr<EquipDM> getEquip(const engine::Value& id) const { return Equips[id]; }
-	std::shared_ptr<EquipAdvanceDM> getequipAdvance(const engine::Value& equipId) const
-	{
-		return equipAdvances[equipId];
-	}
-	std::shared_ptr<EquipStonesDM> getequipStone(const engine::Value& id) const { return equipStones[id]; }
-	std::shared_ptr<PropDM> getProp(const engine::Value& em_prop) const { return Props[em_prop]; }
-	std::shared_ptr<WearDM> getWear(const engine::Value& id) const { return wears[id]; }
-	std::shared_ptr<CimeliaDM> getCimelia(const engine::Value& id) const { return cimelias[id]; }
+	std::unordered_map<std::string, Found<class PropFromDM>> PropFroms;
+	std::unordered_map<std::string, Found<PropFromDM>> itemfroms;
+	Found<EquipDM> getEquip(const engine::Value& id) const { return Equips[id]; }
+	Found<EquipAdvanceDM> getequipAdvance(const engine::Value& equipId) const { return equipAdvances[equipId]; }
+	Found<EquipStonesDM> getequipStone(const engine::Value& id) const { return equipStones[id]; }
+	Found<PropDM> getProp(const engine::Value& em_prop) const { return Props[em_prop]; }
+	Found<WearDM> getWear(const engine::Value& id) const { return wears[id]; }
+	Found<CimeliaDM> getCimelia(const engine::Value& id) const { return cimelias[id]; }
 	const Rows<CimeliaDM>& getAllCimelias() const { return cimelias; }
-	std::shared_ptr<TreasureBoxDM> getTreasureBox(const engine::Value& id) const { return treasureboxes[id]; }
-	std::shared_ptr<CurrencyDM> getCurrency(const engine::Value& emproperties) const { return Currencys[emproperties]; }
-	std::shared_ptr<PropFromDM> getPropFrom(const std::string& item) const;
-	std::shared_ptr<PropFromDM> getItemsFrom(const std::string& item) const;
+	Found<TreasureBoxDM> getTreasureBox(const engine::Value& id) const { return treasureboxes[id]; }
+	Found<CurrencyDM> getCurrency(const engine::Value& emproperties) const { return Currencys[emproperties]; }
+	Found<PropFromDM> getPropFrom(const std::string& item) const;
+	Found<PropFromDM> getItemsFrom(const std::string& item) const;
 
 	// Beauties
 	Rows<class BeautyDM> beauties;
 	Rows<class BeautySlimDM> beautySlims;
-	std::shared_ptr<BeautyDM> getBeauty(const engine::Value& id) const { return beauties[id]; }
+	Found<BeautyDM> getBeauty(const engine::Value& id) const { return beauties[id]; }
 	const Rows<BeautyDM>& getAllBeauties() const { return beauties; }
-	std::shared_ptr<BeautySlimDM> getBeautySlim(const engine::Value& room) const { return beautySlims[room]; }
+	Found<BeautySlimDM> getBeautySlim(const engine::Value& room) const { return beautySlims[room]; }
 
 	// Stages
 	Rows<class CopyDM> copys;
@@ -91,12 +88,12 @@ public:
 	Rows<HeroFightDM> castle_defences;
 	Rows<HeroFightDM> enemy_attacks;
 	Rows<class SeigeLevelDM> seigeLevels;
-	std::shared_ptr<CopyDM> getCopy(const engine::Value& id) const { return copys[id]; }
+	Found<CopyDM> getCopy(const engine::Value& id) const { return copys[id]; }
 	const Rows<CopyDM>& getAllCopys() const { return copys; }
-	std::shared_ptr<LevelDM> getLevel(const engine::Value& id) const { return levels[id]; }
-	std::shared_ptr<LevelDM> getCopyLevel(const engine::Value& chapter, const engine::Value& id) const;
-	std::shared_ptr<CopyDM> getStyleLevelById(const engine::Value& id) const { return styleCopys[id]; }
-	std::shared_ptr<ElfCopyDM> getElfCopy(const engine::Value& id) const { return elfCopys[id]; }
+	Found<LevelDM> getLevel(const engine::Value& id) const { return levels[id]; }
+	Found<LevelDM> getCopyLevel(const engine::Value& chapter, const engine::Value& id) const;
+	Found<CopyDM> getStyleLevelById(const engine::Value& id) const { return styleCopys[id]; }
+	Found<ElfCopyDM> getElfCopy(const engine::Value& id) const { return elfCopys[id]; }
 	const Rows<HeroFightDM>& getHeroesFight() const { return hero_fights; }
 	const Rows<HeroFightDM>& getCastleAttack() const { return castle_attacks; }
 	const Rows<HeroFightDM>& getCastleDefence() const { return castle_defences; }
@@ -113,21 +110,18 @@ public:
 	std::unordered_map<int, int> func2Mission; // The mission that unlocks a feature (EMFunction).
 	Rows<class GuideDM> guides;
 	Rows<class TipDM> tips;
-	std::shared_ptr<MissionsDM> getMission(const engine::Value& id) const { return Missions[id]; }
+	Found<MissionsDM> getMission(const engine::Value& id) const { return Missions[id]; }
 	const Rows<MissionsDM>& getAllMission() const { return Missions; }
-	std::shared_ptr<NpcDM> getNpc(const engine::Value& id) const { return Npcs[id]; }
+	Found<NpcDM> getNpc(const engine::Value& id) const { return Npcs[id]; }
 	const Rows<DailyMissionDM>& getAllDailyMissions() const { return dailymissions; }
 	const Rows<DailyValueRewardDM>& getAllDailyMissionRewards() const { return valueRewards; }
-	std::shared_ptr<DailyValueRewardDM> getDailyMissionReward(const engine::Value& position) const
+	Found<DailyValueRewardDM> getDailyMissionReward(const engine::Value& position) const
 	{
 		return valueRewards[position];
 	}
-	std::shared_ptr<AlertDM> getAlert(const engine::Value& em_alertType) const { return alerts[em_alertType]; }
-	std::shared_ptr<FunctionDescDM> getFunctionDesc(const engine::Value& em_function) const
-	{
-		return funcDescs[em_function];
-	}
-	std::shared_ptr<GuideDM> getGuide(const engine::Value& id) const { return guides[id]; }
+	Found<AlertDM> getAlert(const engine::Value& em_alertType) const { return alerts[em_alertType]; }
+	Found<FunctionDescDM> getFunctionDesc(const engine::Value& em_function) const { return funcDescs[em_function]; }
+	Found<GuideDM> getGuide(const engine::Value& id) const { return guides[id]; }
 	const Rows<TipDM>& getTips() const { return tips; }
 
 	// The role
@@ -138,13 +132,13 @@ public:
 	int ROLE_MAX_LEVEL = 0;
 	// The relations of the hero temple that contain a hero, by the hero's id.
 	std::map<int, Rows<class StyleRelationDM>> hero_styles;
-	std::shared_ptr<StyleDM> getStyle(const engine::Value& id) const { return styles[id]; }
+	Found<StyleDM> getStyle(const engine::Value& id) const { return styles[id]; }
 	const Rows<StyleDM>& getAllStyles() const { return styles; }
-	std::shared_ptr<VipDM> getVip(const engine::Value& level) const { return vips[level]; }
+	Found<VipDM> getVip(const engine::Value& level) const { return vips[level]; }
 	const Rows<VipDM>& getAllVips() const { return vips; }
-	std::shared_ptr<SkillDM> getSkill(const engine::Value& em_skill, const engine::Value& adv_level) const;
+	Found<SkillDM> getSkill(const engine::Value& em_skill, const engine::Value& adv_level) const;
 	// Returns the highest level's row for levels above it.
-	std::shared_ptr<RoleLevelExpDM> getRoleLevelExpByLevel(const engine::Value& level) const;
+	Found<RoleLevelExpDM> getRoleLevelExpByLevel(const engine::Value& level) const;
 
 	// Guilds, ranks and shops
 	Rows<class GuildSkillDM> GuildSkills;
@@ -169,7 +163,7 @@ public:
 	const Rows<CityKingRewardsDM>& getAllCityKingRewards() const { return cityKingRewards; }
 	const Rows<SlotsBlessDM>& getSlotsBless() const { return slotsBless; }
 	// Returns the lowest bracket for rank 0, which unranked players have.
-	std::shared_ptr<RankInfoDM> getPvpRankInfoByRank(const engine::Value& rank) const;
+	Found<RankInfoDM> getPvpRankInfoByRank(const engine::Value& rank) const;
 	// Decodes a purchase list of the player's record into pairs of shop item id and number of purchases.
 	static std::vector<std::pair<int, int>> decodeTimesInfo(const engine::Value& bytes);
 	// Decodes the offers of a shop as the server sends them.

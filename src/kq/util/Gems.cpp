@@ -11,7 +11,7 @@
 namespace {
 
 // The gems for a kind of equipment have ids in a row, one for each level.
-std::shared_ptr<EquipStonesDM> gemOfHighestLevel(const EquipStonesDM& gem)
+Found<EquipStonesDM> gemOfHighestLevel(const EquipStonesDM& gem)
 {
 	constexpr int levels = 11;
 	return PubModel::getInstance().getequipStone((gem.id.integer() - 1) / levels * levels + levels);

@@ -2,6 +2,7 @@
 
 #include "engine/Node.h"
 #include "engine/Value.h"
+#include "kq/dm/Found.h"
 
 #include <algorithm>
 #include <functional>
@@ -86,23 +87,20 @@ struct Reader {
 	}
 };
 
+// Design rows, models and the like.
 template <class T>
-struct Reader<std::shared_ptr<T>> {
+struct Reader<Found<T>> {
 	static bool fits(const engine::Value& value) { return value.as<T>() != nullptr; }
-	static std::shared_ptr<T> read(const engine::Value& value) { return value.as<T>(); }
+	static Found<T> read(const engine::Value& value) { return value.as<T>(); }
 };
 
-// A list of design rows, models and the like.
 template <class T>
-struct Reader<std::vector<std::shared_ptr<T>>> {
-	static bool fits(const engine::Value& value)
+struct Reader<std::vector<Found<T>>> {
+	static bool fits(const engine::Value& value) { return std::ranges::all_of(value.items(), Reader<Found<T>>::fits); }
+	static std::vector<Found<T>> read(const engine::Value& value)
 	{
-		return std::ranges::all_of(value.items(), Reader<std::shared_ptr<T>>::fits);
-	}
-	static std::vector<std::shared_ptr<T>> read(const engine::Value& value)
-	{
-		std::vector<std::shared_ptr<T>> list;
-		std::ranges::transform(value.items(), std::back_inserter(list), Reader<std::shared_ptr<T>>::read);
+		std::vector<Found<T>> list;
+		std::ranges::transform(value.items(), std::back_inserter(list), Reader<Found<T>>::read);
 		return list;
 	}
 };

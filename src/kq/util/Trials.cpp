@@ -41,9 +41,9 @@ const Trial& Trial::of(int em_activityCopy)
 	return found == std::end(trials) ? trials[0] : *found;
 }
 
-std::vector<std::shared_ptr<ActivityDM>> Trial::activities() const
+std::vector<Found<ActivityDM>> Trial::activities() const
 {
-	std::vector<std::shared_ptr<ActivityDM>> running;
+	std::vector<Found<ActivityDM>> running;
 	for (const auto& [id, activity] : InteractActivity::getInstance().activityDMs) {
 		const bool isKnown = chapters().size() == 1 || chapters()[activity->level_id];
 		if (activity->getPublicActivity().em_activity == EMActivity::COPY &&
@@ -54,7 +54,7 @@ std::vector<std::shared_ptr<ActivityDM>> Trial::activities() const
 	return running;
 }
 
-std::shared_ptr<ActivityDM> Trial::activityOf(int chapter) const
+Found<ActivityDM> Trial::activityOf(int chapter) const
 {
 	for (const auto& activity : activities()) {
 		if (chapters().size() == 1 || activity->level_id == chapter) {

@@ -2,7 +2,6 @@
 
 #include "kq/dm/Rows.h"
 
-#include <memory>
 #include <vector>
 
 class ActivityDM;
@@ -21,9 +20,10 @@ struct Trial {
 	int fights;
 	const Rows<HeroFightDM>& (*chapters)();
 
-	std::vector<std::shared_ptr<ActivityDM>> activities() const;
+	// Those of chapters that the client knows.
+	std::vector<Found<ActivityDM>> activities() const;
 	// Null if the chapter is closed today.
-	std::shared_ptr<ActivityDM> activityOf(int chapter) const;
+	Found<ActivityDM> activityOf(int chapter) const;
 
 	// What the player has done and can still do today in one of the activities.
 	struct Day {

@@ -51,7 +51,7 @@ int Utils::getWorstQualityInWearProps(const WashedWearDM& wear)
 	return qualities.empty() ? EMQuality::ORANGE : std::ranges::min(qualities);
 }
 
-Utils::WearUse Utils::useOfWear(const WashedWearDM& wear, const WashedWearDM* worn)
+Utils::WearUse Utils::useOfWear(const WashedWearDM& wear, const Found<WashedWearDM>& worn)
 {
 	if (!worn) {
 		return WearUse::PutOn;

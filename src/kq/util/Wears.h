@@ -1,5 +1,7 @@
 #pragma once
 
+#include "kq/dm/Found.h"
+
 #include <optional>
 
 class WashedWearDM;
@@ -21,6 +23,6 @@ enum class WearUse {
 	Wash,  // can improve an extra property of that one
 };
 // `worn` is what the lord wears of this kind, or null.
-WearUse useOfWear(const WashedWearDM& wear, const WashedWearDM* worn);
+WearUse useOfWear(const WashedWearDM& wear, const Found<WashedWearDM>& worn);
 
 } // namespace Utils

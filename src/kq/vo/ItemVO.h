@@ -1,18 +1,15 @@
 #pragma once
 
+#include "kq/dm/DropDM.h"
 #include "vtk/packed/Item.h"
 
-#include <memory>
 #include <span>
 #include <string>
 #include <string_view>
 #include <vector>
 
-class DropDM;
 class LevelHeroDM;
 struct ItemCell;
-template <class Row>
-class Rows;
 
 // Anything that can be owned, won or paid, such as coins, a hero or a piece of equipment. It adds to the fields of the
 // packed item what players see of it, so that icons, tips, rewards and prices treat all kinds alike:
@@ -44,7 +41,7 @@ public:
 	// The item's key in the design tables of the places where items can be found.
 	std::string source;
 	// Null for everything but heroes and their fragments.
-	std::shared_ptr<LevelHeroDM> levelHero;
+	Found<LevelHeroDM> levelHero;
 
 	const ItemCell& getCell(bool showsLevel = false) const;
 	std::string getIconFrameUrl(bool showsLevel = false) const;

@@ -122,9 +122,9 @@ double LineUp::fightValue() const
 	return sum;
 }
 
-std::vector<std::shared_ptr<RelationsDM>> Utils::getHeroRelations(const LevelHeroDM& hero)
+std::vector<Found<RelationsDM>> Utils::getHeroRelations(const LevelHeroDM& hero)
 {
-	std::vector<std::shared_ptr<RelationsDM>> relations;
+	std::vector<Found<RelationsDM>> relations;
 	for (const auto& relation : PubModel::getInstance().getAllRelations()) {
 		if (std::ranges::count(relation->creature_ids.items(), engine::Value(hero.id)) > 0) {
 			relations.push_back(relation);
@@ -143,16 +143,16 @@ bool Utils::isRelationActive(const RelationsDM& relation, const LineUp& team)
 	                           [&](const engine::Value& id) { return team.contains(static_cast<int>(id.integer())); });
 }
 
-std::vector<std::shared_ptr<RelationsDM>> Utils::getHeroActiveRelations(const LevelHeroDM& hero, const LineUp& team)
+std::vector<Found<RelationsDM>> Utils::getHeroActiveRelations(const LevelHeroDM& hero, const LineUp& team)
 {
-	std::vector<std::shared_ptr<RelationsDM>> relations = getHeroRelations(hero);
+	std::vector<Found<RelationsDM>> relations = getHeroRelations(hero);
 	std::erase_if(relations, [&team](const auto& relation) { return !isRelationActive(*relation, team); });
 	return relations;
 }
 
 std::map<int, double> Utils::getAllActiveHeroRelationsValue(const LineUp& team)
 {
-	std::set<std::shared_ptr<RelationsDM>> active;
+	std::set<Found<RelationsDM>> active;
 	for (const HeroPtr& hero : team.heroes()) {
 		const auto ofHero = getHeroActiveRelations(*hero, team);
 		active.insert(ofHero.begin(), ofHero.end());

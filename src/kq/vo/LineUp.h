@@ -24,7 +24,18 @@ struct TeamSlot {
 
 // All slots, place by place.
 constexpr std::array<TeamSlot, 12> teamSlots{{
-    {1, 0}, {1, 1}, {1, 2}, {1, 3}, {2, 0}, {2, 1}, {2, 2}, {2, 3}, {3, 0}, {3, 1}, {3, 2}, {3, 3},
+    {1, 0},
+    {1, 1},
+    {1, 2},
+    {1, 3},
+    {2, 0},
+    {2, 1},
+    {2, 2},
+    {2, 3},
+    {3, 0},
+    {3, 1},
+    {3, 2},
+    {3, 3},
 }};
 
 // A battle team: three places, each for a main hero and up to three partners. Empty places are null.
@@ -38,8 +49,8 @@ struct LineUp {
 	const HeroPtr& at(const TeamSlot& slot) const;
 	// Empty if the hero isn't in the team.
 	std::vector<TeamSlot> slotsOf(int heroId) const;
-	// Where the next hero of a place stands: first comes the main hero, then the partners. Nothing if all slots that are
-	// open at the lord's level are taken.
+	// Where the next hero of a place stands: first comes the main hero, then the partners. Nothing if all slots that
+	// are open at the lord's level are taken.
 	std::optional<TeamSlot> freeSlot(int place, int lordLevel) const;
 
 	// Place by place, each main hero followed by the partners.
@@ -56,10 +67,10 @@ struct LineUp {
 namespace Utils {
 
 // All relations of a hero, and whether one of them holds in a team.
-std::vector<std::shared_ptr<RelationsDM>> getHeroRelations(const LevelHeroDM& hero);
+std::vector<Found<RelationsDM>> getHeroRelations(const LevelHeroDM& hero);
 bool isRelationActive(const RelationsDM& relation, const LineUp& team);
 // The relations of a hero that hold in this team.
-std::vector<std::shared_ptr<RelationsDM>> getHeroActiveRelations(const LevelHeroDM& hero, const LineUp& team);
+std::vector<Found<RelationsDM>> getHeroActiveRelations(const LevelHeroDM& hero, const LineUp& team);
 // The sums of all relations that hold, by EMPropType. A relation of several heroes counts once.
 std::map<int, double> getAllActiveHeroRelationsValue(const LineUp& team);
 

@@ -34,7 +34,7 @@ std::string textFor(const HeroFashionDM& costume)
 	if (!Utils::isHeroFashionHave(number(costume.id)) || costume.break_down.size() == 0) {
 		return LocaleGlobal::GET_HERO_FASHION;
 	}
-	const ItemVO parts(**costume.break_down.begin());
+	const ItemVO parts(*costume.break_down.first());
 	return LocaleGlobal::FASHION_TO_PROP(parts.count, parts.name);
 }
 

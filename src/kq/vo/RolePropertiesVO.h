@@ -1,13 +1,13 @@
 #pragma once
 
 #include "host/Fighters.h"
+#include "kq/dm/Found.h"
 #include "kq/dm/LevelProtossDM.h"
 #include "kq/dm/LevelSkillDM.h"
 #include "kq/vo/LineUp.h"
 #include "vtk/packed/GuildSkill.h"
 
 #include <map>
-#include <memory>
 #include <set>
 #include <string>
 #include <vector>
@@ -29,11 +29,11 @@ struct RoleSources {
 	std::map<int, int> heroStars;
 	std::map<int, LevelProtossDM> protoss;
 	std::vector<LevelSkillDM> skills;
-	std::vector<std::shared_ptr<LevelEquipDM>> equips;
-	std::map<int, std::shared_ptr<WashedWearDM>> wears;
-	std::vector<std::shared_ptr<HeroFashionDM>> heroFashions;
-	std::vector<std::shared_ptr<LevelCimeliaDM>> cimelias;
-	std::vector<std::shared_ptr<LevelBeautyDM>> beauties;
+	std::vector<Found<LevelEquipDM>> equips;
+	std::map<int, Found<WashedWearDM>> wears;
+	std::vector<Found<HeroFashionDM>> heroFashions;
+	std::vector<Found<LevelCimeliaDM>> cimelias;
+	std::vector<Found<LevelBeautyDM>> beauties;
 	// The ids of the awakened relations in the hero temple.
 	std::set<int> styles;
 	std::vector<packed::Entry<packed::GuildSkill>> guildSkills;

@@ -136,7 +136,7 @@ std::optional<Way> Way::to(int em_dropLocation, int value)
 	return place == std::end(places) ? std::nullopt : std::optional(Way(*place, value));
 }
 
-std::vector<Way> Way::in(const std::shared_ptr<PropFromDM>& sources)
+std::vector<Way> Way::in(const Found<PropFromDM>& sources)
 {
 	std::vector<Way> ways;
 	if (sources) {

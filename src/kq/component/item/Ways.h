@@ -1,6 +1,7 @@
 #pragma once
 
-#include <memory>
+#include "kq/dm/Found.h"
+
 #include <optional>
 #include <string>
 #include <vector>
@@ -16,7 +17,7 @@ public:
 	static std::optional<Way> to(int em_dropLocation, int value = 0);
 	// The first ways in a row of the design data, which may be null. Dialogs have room for this many.
 	static constexpr std::size_t most = 3;
-	static std::vector<Way> in(const std::shared_ptr<PropFromDM>& sources);
+	static std::vector<Way> in(const Found<PropFromDM>& sources);
 
 	int em_dropLocation() const;
 	// The stage, the chapter or the trial (EMActivityCopy) of a place that has several.

@@ -1,12 +1,13 @@
 #pragma once
 
+#include "kq/dm/Found.h"
 #include "kq/interact/player/Derived.h"
 
 #include <map>
 #include <vector>
 
 struct LevelBeautySlimDM;
-using BeautyPtr = std::shared_ptr<class LevelBeautyDM>;
+using BeautyPtr = Found<class LevelBeautyDM>;
 
 // The player's beauties, and the rooms where they work.
 class PlayerBeauties : public virtual CurrentPlayer {

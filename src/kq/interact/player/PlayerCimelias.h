@@ -1,10 +1,11 @@
 #pragma once
 
+#include "kq/dm/Found.h"
 #include "kq/interact/player/CurrentPlayer.h"
 
 #include <vector>
 
-using CimeliaPtr = std::shared_ptr<class LevelCimeliaDM>;
+using CimeliaPtr = Found<class LevelCimeliaDM>;
 
 // The player's treasures: those in the bag, those that the lord wears, and those that melting has left in two pools.
 class PlayerCimelias : public virtual CurrentPlayer {

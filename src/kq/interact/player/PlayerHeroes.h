@@ -1,12 +1,13 @@
 #pragma once
 
+#include "kq/dm/Found.h"
 #include "kq/interact/player/Derived.h"
 
 #include <map>
 #include <vector>
 
 struct LineUp;
-using HeroPtr = std::shared_ptr<class LevelHeroDM>;
+using HeroPtr = Found<class LevelHeroDM>;
 
 namespace packed {
 struct HeroStars;

@@ -30,7 +30,7 @@ std::vector<packed::Entry<packed::Slot>> slotsOf(const User& user)
 
 // Logs missing design rows.
 template <class Row>
-std::shared_ptr<Row> checked(std::shared_ptr<Row> row, const std::string& name, int id)
+Found<Row> checked(Found<Row> row, const std::string& name, int id)
 {
 	if (!row) {
 		engine::log(name + " is nil, id=[" + std::to_string(id) + "]");

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "kq/dm/Found.h"
 #include "kq/interact/player/Derived.h"
 
 #include <map>
@@ -7,8 +8,8 @@
 
 class HeroRingDM;
 struct LevelGemsDM;
-using EquipPtr = std::shared_ptr<class LevelEquipDM>;
-using PropPtr = std::shared_ptr<class CountPropDM>;
+using EquipPtr = Found<class LevelEquipDM>;
+using PropPtr = Found<class CountPropDM>;
 
 // The bag, the gems, and the equipment that the lord wears.
 class PlayerItems : public virtual CurrentPlayer {
@@ -19,7 +20,7 @@ public:
 	struct Items {
 		std::map<int, EquipPtr> equips;
 		std::map<int, PropPtr> props;
-		std::map<int, std::shared_ptr<HeroRingDM>> rings;
+		std::map<int, Found<HeroRingDM>> rings;
 	};
 	const Items& getItems() const;
 	// The number of slots in use.

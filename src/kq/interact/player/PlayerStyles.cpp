@@ -85,7 +85,7 @@ bool PlayerStyles::checkCanAwake(const StyleRelationDM& relation) const
 
 Rows<StyleRelationDM> PlayerStyles::getSortedRelationDMs(const Rows<StyleRelationDM>& relations) const
 {
-	std::vector<std::shared_ptr<StyleRelationDM>> sorted(relations.begin(), relations.end());
+	std::vector<Found<StyleRelationDM>> sorted(relations.begin(), relations.end());
 	std::ranges::stable_sort(sorted, {}, [this](const auto& relation) {
 		return isRelationAwake(*relation) ? 2 : checkCanAwake(*relation) ? 0 : 1;
 	});
@@ -105,7 +105,7 @@ std::map<int, double> Utils::getRelationAddById(const StyleDM& style, const std:
 	for (const auto& relation : style.relations) {
 		if (relation->properties.size() > 0 && contains(awakened, *relation)) {
 			// Only the first bonus counts.
-			const PropertiesDM& bonus = **relation->properties.begin();
+			const PropertiesDM& bonus = *relation->properties.first();
 			if (const auto sum = sums.find(static_cast<int>(bonus.em_propType.integer())); sum != sums.end()) {
 				sum->second += bonus.value.number();
 			}
@@ -120,7 +120,7 @@ PropertiesDM Utils::canHeroStyleQualityUp(const HeroStyleDM& group, int quality,
 	if (!tier || tier->properties.size() == 0) {
 		return PropertiesDM();
 	}
-	PropertiesDM bonus = **tier->properties.begin();
+	PropertiesDM bonus = *tier->properties.first();
 	if (quality == EMHeroQuality::GREEN) {
 		const auto members = group.creature_ids.items();
 		const auto present = std::ranges::count_if(members, [&](const Value& id) {

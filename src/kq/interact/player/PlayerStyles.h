@@ -14,7 +14,7 @@ class PropertiesDM;
 class StyleDM;
 class StyleRelationDM;
 struct CountHeroStyleDM;
-using HeroPtr = std::shared_ptr<class LevelHeroDM>;
+using HeroPtr = Found<class LevelHeroDM>;
 
 namespace packed {
 struct StyleLevel;

@@ -55,14 +55,14 @@ PlayerWears::Wears PlayerWears::decodeWashedWearsByData(const Value& bytes)
 	return wears;
 }
 
-std::vector<std::shared_ptr<HeroFashionDM>> PlayerWears::getHeroFashions() const
+std::vector<Found<HeroFashionDM>> PlayerWears::getHeroFashions() const
 {
 	return getHeroFashionsByData(record().heroFashions);
 }
 
-std::vector<std::shared_ptr<HeroFashionDM>> PlayerWears::getHeroFashionsByData(const Value& heroFashions)
+std::vector<Found<HeroFashionDM>> PlayerWears::getHeroFashionsByData(const Value& heroFashions)
 {
-	std::vector<std::shared_ptr<HeroFashionDM>> fashions;
+	std::vector<Found<HeroFashionDM>> fashions;
 	for (const packed::Id& record : unpack<packed::Id>(heroFashions)) {
 		if (const auto row = PubModel::getInstance().getHeroFashionById(record.id)) {
 			fashions.push_back(row);

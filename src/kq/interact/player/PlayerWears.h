@@ -1,12 +1,13 @@
 #pragma once
 
+#include "kq/dm/Found.h"
 #include "kq/interact/player/Derived.h"
 
 #include <map>
 #include <vector>
 
 class HeroFashionDM;
-using WearPtr = std::shared_ptr<class WashedWearDM>;
+using WearPtr = Found<class WashedWearDM>;
 
 // The accessories and costumes of the lord.
 class PlayerWears : public virtual CurrentPlayer {
@@ -26,8 +27,8 @@ public:
 	// What another player wears.
 	static Wears decodeWashedWearsByData(const engine::Value& usedWears);
 
-	std::vector<std::shared_ptr<HeroFashionDM>> getHeroFashions() const;
-	static std::vector<std::shared_ptr<HeroFashionDM>> getHeroFashionsByData(const engine::Value& heroFashions);
+	std::vector<Found<HeroFashionDM>> getHeroFashions() const;
+	static std::vector<Found<HeroFashionDM>> getHeroFashionsByData(const engine::Value& heroFashions);
 
 private:
 	Derived<Wears> wears;

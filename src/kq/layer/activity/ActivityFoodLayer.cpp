@@ -26,7 +26,7 @@ struct Lid {
 // The meals at noon and in the evening, which bring stamina.
 class ActivityFoodLayer : public Layer {
 public:
-	ActivityFoodLayer(const std::shared_ptr<ActivityDM>&, const engine::Value&);
+	ActivityFoodLayer(const Found<ActivityDM>&, const engine::Value&);
 
 private:
 	enum class Meal { Cooking, Served, Eaten };
@@ -51,7 +51,7 @@ std::string mealTime()
 
 constexpr std::string_view lidIsOff = "ui_effect_kaiguo";
 
-ActivityFoodLayer::ActivityFoodLayer(const std::shared_ptr<ActivityDM>&, const engine::Value&)
+ActivityFoodLayer::ActivityFoodLayer(const Found<ActivityDM>&, const engine::Value&)
 {
 	addLayout("ActivityUi_Food");
 	onRelease("T_Btn_Eat", ClickSound::None, [this] { eat(); });
@@ -116,6 +116,6 @@ void ActivityFoodLayer::eat()
 	    {.onSuccess = tell, .onEnd = [] { InteractActivity::getInstance().loadActivityDatas().send(); }});
 }
 
-const ScreenEntry<ActivityFoodLayer, std::shared_ptr<ActivityDM>, engine::Value> entry("ActivityFoodLayer");
+const ScreenEntry<ActivityFoodLayer, Found<ActivityDM>, engine::Value> entry("ActivityFoodLayer");
 
 } // namespace

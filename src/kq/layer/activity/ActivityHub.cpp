@@ -20,7 +20,7 @@
 
 namespace {
 
-using ActivityPtr = std::shared_ptr<ActivityDM>;
+using ActivityPtr = Found<ActivityDM>;
 
 int kindOf(const ActivityDM& activity)
 {

@@ -21,7 +21,7 @@ namespace {
 
 using Kind = EMActivity;
 using View = EMActivityViewType;
-using ActivityPtr = std::shared_ptr<ActivityDM>;
+using ActivityPtr = Found<ActivityDM>;
 
 // What the contests call their sums.
 struct Look {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "kq/dm/Found.h"
 #include "kq/model/reddots/Dots.h"
 
 // A kind of activity, or a standing reward, that one of the two hubs shows: its tab and the panel that the tab opens.
@@ -10,9 +11,9 @@
 //	class ActivityFoodLayer : public Layer {
 //	public:
 //		// The activity, and the player's progress in it, which is none until the server has told it.
-//		ActivityFoodLayer(const std::shared_ptr<ActivityDM>& activity, const engine::Value& record);
+//		ActivityFoodLayer(const Found<ActivityDM>& activity, const engine::Value& record);
 //	};
-//	static const ScreenEntry<ActivityFoodLayer, std::shared_ptr<ActivityDM>, engine::Value> entry("ActivityFoodLayer",
+//	static const ScreenEntry<ActivityFoodLayer, Found<ActivityDM>, engine::Value> entry("ActivityFoodLayer",
 //...);
 //
 // The panel's layout fills the window like any other. Its content stands in a board of the style "activityPanel", which

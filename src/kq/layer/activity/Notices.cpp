@@ -15,7 +15,7 @@
 namespace {
 
 using Kind = EMActivity;
-using ActivityPtr = std::shared_ptr<ActivityDM>;
+using ActivityPtr = Found<ActivityDM>;
 
 std::string periodOf(const ActivityDM& activity)
 {

@@ -1,8 +1,7 @@
 #pragma once
 
+#include "kq/dm/Found.h"
 #include "kq/layer/Layout.h"
-
-#include <memory>
 
 class GuildShopsDM;
 
@@ -16,6 +15,6 @@ private:
 	void showState();
 
 	const int place;
-	const std::shared_ptr<GuildShopsDM> offer;
+	const Found<GuildShopsDM> offer;
 	const int fashionId;
 };

@@ -19,8 +19,8 @@ public:
 
 private:
 	void refresh() override;
-	// Null for a quality from which she can't rise.
-	std::shared_ptr<BeautyQualityDM> step() const { return beauty->beautyDM->qualities[beauty->emQuality]; }
+	// Nothing for a quality from which she can't rise.
+	Found<BeautyQualityDM> step() const { return beauty->beautyDM->qualities[beauty->emQuality]; }
 	void breakThrough();
 
 	const std::function<void()> grown;

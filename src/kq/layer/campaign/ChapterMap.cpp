@@ -42,7 +42,7 @@ std::string whyClosed(const LevelDM& stage)
 
 } // namespace
 
-ChapterMap::ChapterMap(std::shared_ptr<CopyDM> row, std::function<void(int stage)> openStage)
+ChapterMap::ChapterMap(Found<CopyDM> row, std::function<void(int stage)> openStage)
     : chapter(std::move(row)), id(static_cast<int>(chapter->id.integer()))
 {
 	addLayout("DungeonMap_1_" + std::to_string(id));

@@ -1,9 +1,9 @@
 #pragma once
 
+#include "kq/dm/Found.h"
 #include "kq/layer/Layout.h"
 
 #include <functional>
-#include <memory>
 
 class CopyDM;
 class LevelDM;
@@ -11,7 +11,7 @@ class LevelDM;
 // The land of a chapter, with the stages on its road and the chests that the player earns with their stars.
 class ChapterMap : public Layout {
 public:
-	ChapterMap(std::shared_ptr<CopyDM> chapter, std::function<void(int stage)> openStage);
+	ChapterMap(Found<CopyDM> chapter, std::function<void(int stage)> openStage);
 
 	// The land is wider than a page.
 	bool clipsChildren() const override { return true; }
@@ -23,6 +23,6 @@ private:
 
 	int boxState(int chest) const;
 
-	const std::shared_ptr<CopyDM> chapter;
+	const Found<CopyDM> chapter;
 	const int id;
 };

@@ -45,7 +45,7 @@ private:
 	engine::PageView& pages;
 	int chapters = 0;
 	int shown = 0;
-	std::shared_ptr<LevelDM> selected;
+	Found<LevelDM> selected;
 };
 
 bool hasLevelFor(const CopyDM& chapter)

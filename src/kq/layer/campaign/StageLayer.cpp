@@ -24,7 +24,7 @@
 
 #include <utility>
 
-StageLayer::StageLayer(std::string_view layout, std::shared_ptr<LevelDM> row, int stars, int em_dropLocation)
+StageLayer::StageLayer(std::string_view layout, Found<LevelDM> row, int stars, int em_dropLocation)
     : stage(std::move(row)), stars(stars)
 {
 	addLayout(layout);

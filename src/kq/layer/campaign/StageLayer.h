@@ -4,7 +4,6 @@
 #include "kq/dm/LevelDM.h"
 #include "kq/layer/Layer.h"
 
-#include <memory>
 #include <string_view>
 
 // The base of the screens from which players fight a stage. They show the enemy, what he leaves behind, the goal and
@@ -13,7 +12,7 @@
 class StageLayer : public Layer {
 protected:
 	// The stars are those of the player; the location (EMDropLocation) is that of the stage's kind.
-	StageLayer(std::string_view layout, std::shared_ptr<LevelDM> stage, int stars, int em_dropLocation);
+	StageLayer(std::string_view layout, Found<LevelDM> stage, int stars, int em_dropLocation);
 
 	virtual void fight() = 0;
 
@@ -22,7 +21,7 @@ protected:
 	bool canSweep(int requiredLevel) const;
 	void showSwept(const Raid& raid, const Event& reply);
 
-	const std::shared_ptr<LevelDM> stage;
+	const Found<LevelDM> stage;
 	const int stars;
 
 private:

@@ -10,7 +10,7 @@
 #include "vtk/locale/LocaleEMError.h"
 #include "vtk/locale/LocaleGlobal.h"
 
-void StageStart::startFight(const std::shared_ptr<LevelDM>& stage)
+void StageStart::startFight(const Found<LevelDM>& stage)
 {
 	const InteractUser& player = InteractUser::getInstance();
 	if (!stage) {

@@ -1,8 +1,7 @@
 #pragma once
 
+#include "kq/dm/Found.h"
 #include "kq/layer/Layer.h"
-
-#include <memory>
 
 class LevelDM;
 
@@ -10,5 +9,5 @@ class LevelDM;
 class StageStart : public Layer {
 protected:
 	// The player is told why he can't fight. Null does nothing.
-	void startFight(const std::shared_ptr<LevelDM>& stage);
+	void startFight(const Found<LevelDM>& stage);
 };

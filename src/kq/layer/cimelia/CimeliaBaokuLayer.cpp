@@ -57,7 +57,7 @@ bool raiseTheSame(const LevelCimeliaDM& one, const LevelCimeliaDM& other)
 {
 	const auto& first = one.cimeliaDM->properties;
 	const auto& second = other.cimeliaDM->properties;
-	return first && second && (*first.begin())->em_propType == (*second.begin())->em_propType;
+	return first && second && first.first()->em_propType == second.first()->em_propType;
 }
 
 CimeliaBaokuLayer::CimeliaBaokuLayer()

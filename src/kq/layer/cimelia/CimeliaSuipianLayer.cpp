@@ -37,7 +37,7 @@ std::string lackOfFragments()
 	return LocaleEMError::label(EMError::NOT_ENOUGH_CIMELIA_FRAGMENT);
 }
 
-Offer offerOf(const std::shared_ptr<CimeliaDM>& row, int fragments, bool isBagFull)
+Offer offerOf(const Found<CimeliaDM>& row, int fragments, bool isBagFull)
 {
 	const ItemVO item({.em_properties = EMProperties::CIMELIA, .id = static_cast<int>(row->id.integer())});
 	const ItemVO price({.em_properties = EMProperties::CIMELIA_FRAGMENT, .count = fragments});

@@ -15,7 +15,7 @@ namespace {
 
 std::string valueText(const LevelCimeliaDM& cimelia)
 {
-	return "+" + (*cimelia.getProperties().begin())->getPropertiesValueString();
+	return "+" + cimelia.getProperties().first()->getPropertiesValueString();
 }
 
 } // namespace
@@ -33,7 +33,7 @@ Growth growthOf(const LevelCimeliaDM& cimelia, const std::vector<CimeliaPtr>& ea
 	growth.neededExp =
 	    static_cast<int>(Design::cimelia_level_exp(std::min(growth.nextLevel + 1, Design::MAX_CIMELIA_LEVEL)));
 	if (cimelia.cimeliaDM->properties) {
-		growth.property = (*cimelia.cimeliaDM->properties.begin())->name.text();
+		growth.property = cimelia.cimeliaDM->properties.first()->name.text();
 		growth.value = valueText(cimelia);
 		growth.nextValue = valueText(grown);
 	}

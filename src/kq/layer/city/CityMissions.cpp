@@ -20,7 +20,7 @@
 
 namespace {
 
-std::shared_ptr<MissionsDM> currentMission()
+Found<MissionsDM> currentMission()
 {
 	return PubModel::getInstance().getMission(InteractUser::getInstance().getMissionId());
 }

@@ -4,7 +4,6 @@
 #include "kq/layer/Layer.h"
 
 #include <functional>
-#include <memory>
 
 class City;
 class MissionsDM;
@@ -26,7 +25,7 @@ private:
 
 	City& city;
 	const std::function<void()> ended;
-	const std::shared_ptr<MissionsDM> mission;
+	const Found<MissionsDM> mission;
 	const bool isOffered;
 	const Rows<TalksDM> lines;
 	int talkIndex = 0; // the number of the line that is shown

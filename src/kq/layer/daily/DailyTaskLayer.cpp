@@ -30,7 +30,7 @@ namespace {
 
 using Task = EMDailyMission;
 using Feature = EMFunction;
-using TaskPtr = std::shared_ptr<DailyMissionDM>;
+using TaskPtr = Found<DailyMissionDM>;
 
 // Where players do a task.
 struct Link {

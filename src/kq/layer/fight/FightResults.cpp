@@ -51,8 +51,8 @@ class MissionResultLayer : public FightReport {
 public:
 	// A stage of the campaign also brings stars; with the first three of them come rewards, which the player draws from
 	// the stage's five.
-	MissionResultLayer(double time, double combo, const Value& rewards, const Value& starCount,
-	                   std::shared_ptr<LevelDM> stage, const Value& first_star3_rewards);
+	MissionResultLayer(double time, double combo, const Value& rewards, const Value& starCount, Found<LevelDM> stage,
+	                   const Value& first_star3_rewards);
 
 private:
 	void showStars(const Value& starCount);
@@ -131,7 +131,7 @@ FightReport::FightReport(const char* layout, const char* title, double time, dou
 }
 
 MissionResultLayer::MissionResultLayer(double time, double combo, const Value& rewards, const Value& starCount,
-                                       std::shared_ptr<LevelDM> stage, const Value& first_star3_rewards)
+                                       Found<LevelDM> stage, const Value& first_star3_rewards)
     : FightReport("fightUI_SettleAccounts", "ui_zhansheng", time, combo, rewards)
 {
 	control("List_items").setVisible(hasItems);
@@ -173,7 +173,7 @@ void MissionFailedResultLayer::leave()
 	FightResult::leave();
 }
 
-static std::shared_ptr<LevelDM> someStage()
+static Found<LevelDM> someStage()
 {
 	return PubModel::getInstance().getLevel(1);
 }
@@ -183,7 +183,7 @@ static Value someRewards()
 	return pack(Rewards::decode(someStage()->drops));
 }
 
-static const ScreenEntry<MissionResultLayer, double, double, Value, Value, std::shared_ptr<LevelDM>, Value>
+static const ScreenEntry<MissionResultLayer, double, double, Value, Value, Found<LevelDM>, Value>
     victory("MissionResultLayer", 127, 86, someRewards, 2, someStage);
 static const ScreenEntry<MissionFailedResultLayer> defeat("MissionFailedResultLayer");
 static const ScreenEntry<MissionOverLayer, double, double, Value> over("MissionOverLayer", 60, 240, someRewards);

@@ -27,7 +27,7 @@ namespace {
 class MissionChooseCardLayer : public Layer {
 public:
 	// The cards show the items that the stage has for this.
-	MissionChooseCardLayer(const std::shared_ptr<LevelDM>& stage, const engine::Value& first_star3_rewards);
+	MissionChooseCardLayer(const Found<LevelDM>& stage, const engine::Value& first_star3_rewards);
 
 private:
 	void showFace(int number, const ItemVO& item);
@@ -64,8 +64,7 @@ bool isSame(const ItemVO& a, const ItemVO& b)
 
 } // namespace
 
-MissionChooseCardLayer::MissionChooseCardLayer(const std::shared_ptr<LevelDM>& stage,
-                                               const engine::Value& first_star3_rewards)
+MissionChooseCardLayer::MissionChooseCardLayer(const Found<LevelDM>& stage, const engine::Value& first_star3_rewards)
     : rewards(Rewards::decode(first_star3_rewards)), leftDrops(Rewards::decode(stage->star3Drops))
 {
 	constexpr double seconds = 1.5;
@@ -203,6 +202,6 @@ void MissionChooseCardLayer::turn(int number, const ItemVO& item, bool isWon)
 	});
 }
 
-static const ScreenEntry<MissionChooseCardLayer, std::shared_ptr<LevelDM>, engine::Value> entry(
+static const ScreenEntry<MissionChooseCardLayer, Found<LevelDM>, engine::Value> entry(
     "MissionChooseCardLayer", [] { return PubModel::getInstance().getLevel(1); },
     [] { return pack(Rewards::decode(PubModel::getInstance().getLevel(1)->star3Drops)); });

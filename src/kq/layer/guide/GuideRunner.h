@@ -1,8 +1,8 @@
 #pragma once
 
+#include "kq/dm/Found.h"
 #include "kq/layer/Layer.h"
 
-#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -31,8 +31,8 @@ private:
 
 	const std::vector<int> guideIds;
 	std::size_t guideIndex = 0; // of the next guide
-	std::shared_ptr<GuideDM> guide;
-	std::shared_ptr<GuideStepDM> step;
+	Found<GuideDM> guide;
+	Found<GuideStepDM> step;
 	int stepIndex = 0; // the number of the current step
 	// What the current step shows.
 	engine::NodePtr layer;

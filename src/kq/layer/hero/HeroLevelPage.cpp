@@ -86,7 +86,7 @@ void HeroLevelPage::showBonuses()
 	const auto mainHeroes = InteractUser::getInstance().getLineUp().mainHeroes();
 	const bool isMain = !owner.isPlayer || std::ranges::count(mainHeroes, hero->id, &LevelHeroDM::id) > 0;
 	engine::Widget& bonus = control("T_Text_AttributeIncrease");
-	bonus.setText(bonuses.size() > 0 ? LocaleGlobal::HEROINFORMATION + (*bonuses.begin())->getPropertiesDiscString()
+	bonus.setText(bonuses.size() > 0 ? LocaleGlobal::HEROINFORMATION + bonuses.first()->getPropertiesDiscString()
 	                                 : LocaleGlobal::none);
 	bonus.setTextColor(isMain ? Colors::ColorGreen : Colors::ColorGrey);
 }

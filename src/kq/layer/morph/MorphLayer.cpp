@@ -36,9 +36,9 @@ using engine::Widget;
 namespace {
 
 struct Costume {
-	std::shared_ptr<HeroFashionDM> fashion;
+	Found<HeroFashionDM> fashion;
 	// Null if the player owns the costume.
-	std::shared_ptr<MorphShopDM> offer = nullptr;
+	Found<MorphShopDM> offer = nullptr;
 
 	int id() const { return static_cast<int>(fashion->id.integer()); }
 	bool isWorn() const { return fashion->id == InteractUser::getInstance().record().usedheroFashion; }

@@ -223,7 +223,7 @@ void RoleRankInfo::showBeauty(Widget& panel)
 	engine::control(panel, "T_Text_2").setText(std::to_string(beauty->lingerTimes));
 	if (properties.size() > 0) {
 		// Each quality has raised the property by other steps.
-		const Value& em_propType = (*properties.begin())->em_propType;
+		const Value& em_propType = properties.first()->em_propType;
 		zkLevelCreatureVO sum;
 		beauty->addPropertiesTo(sum);
 		engine::control(panel, "Text_information_1").setText(LocaleGlobal::getPropertyName(em_propType));
@@ -252,7 +252,7 @@ void RoleRankInfo::showCimelias(Widget& panel)
 		showName(engine::control(cell, "T_Text_Treasure_" + number), cimelia->cimeliaDM->name.text(), cimelia->quality);
 		onRelease(cell, [cimelia] { openWindow("CimeliaDetailLayer", cimelia); });
 		if (const auto properties = cimelia->getProperties(); properties.size() > 0) {
-			const auto& property = *properties.begin();
+			const auto property = properties.first();
 			const int em_propType = static_cast<int>(property->em_propType.integer());
 			const std::string value = " +" + property->getPropertiesValueString();
 			std::string& sum = sums[basicProperty(em_propType)];

@@ -40,7 +40,7 @@ private:
 	void updateVipGift();
 	void reqBuyVipGift();
 
-	std::shared_ptr<VipDM> row() const { return PubModel::getInstance().getVip(vip); }
+	Found<VipDM> row() const { return PubModel::getInstance().getVip(vip); }
 
 	int vip;
 	const bool sellsGifts;

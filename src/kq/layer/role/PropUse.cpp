@@ -29,8 +29,8 @@ private:
 
 	int owned() const { return InteractUser::getInstance().getPropCount(prop->em_prop); }
 
-	const std::shared_ptr<PropDM> prop;
-	const std::shared_ptr<PropDM> key; // null if the prop needs none
+	const Found<PropDM> prop;
+	const Found<PropDM> key; // null if the prop needs none
 };
 
 // The first slot that still holds the prop. The one that the player has tapped may be empty by then.

@@ -28,7 +28,7 @@ Corner cornerOf(const WashedWearDM& wear, const WearPtr& worn)
 	if (requiredLevel.number() > InteractUser::getInstance().record().level.number()) {
 		return {LocaleGlobal::wearLevel(requiredLevel), Colors::ColorRed};
 	}
-	switch (Utils::useOfWear(wear, worn.get())) {
+	switch (Utils::useOfWear(wear, worn)) {
 	case Utils::WearUse::PutOn: return {LocaleGlobal::PUTON, Colors::ColorGreen};
 	case Utils::WearUse::Wash: return {LocaleGlobal::WEAR_WASH, Colors::ColorBlue};
 	case Utils::WearUse::None: break;

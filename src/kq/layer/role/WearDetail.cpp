@@ -72,7 +72,7 @@ WearDetail::WearDetail(WearPtr usedWear, WearPtr bagWear, int roleLevel)
 
 void WearDetail::offerActions()
 {
-	const Utils::WearUse use = Utils::useOfWear(*wear, worn.get());
+	const Utils::WearUse use = Utils::useOfWear(*wear, worn);
 	onTap("T_Btn_Equip", [this] { changeWear(); });
 	onTap("T_Btn_Sell", [this] { askToSell(); });
 	if (!worn) {

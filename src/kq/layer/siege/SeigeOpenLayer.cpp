@@ -40,7 +40,7 @@ private:
 	const Value data;
 	const GCLDCityData gcldData;
 	const int cityNum;
-	const std::shared_ptr<SeigeLevelDM> dm;
+	const Found<SeigeLevelDM> dm;
 };
 
 struct Lord {

@@ -1,6 +1,6 @@
 #pragma once
 
-class VipDM;
+#include "kq/dm/VipDM.h"
 
 // The hit points with which the player's lord enters the siege's fights. He keeps what he has left from city to city.
 struct SiegeHp {

@@ -28,7 +28,7 @@ std::string fightFor(const ElfCopyDM& row)
 
 } // namespace
 
-std::shared_ptr<HeroDM> heroOf(const ElfInfoVO& elf)
+Found<HeroDM> heroOf(const ElfInfoVO& elf)
 {
 	const auto row = PubModel::getInstance().getElfCopy(elf.elf_level_id);
 	return row ? PubModel::getInstance().getHero(row->boss_id) : nullptr;

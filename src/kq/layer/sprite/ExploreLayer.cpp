@@ -42,7 +42,7 @@ private:
 	void refreshElf();
 
 	ScrollViewEx areas;
-	std::shared_ptr<const ElfInfoVO> elfInfo;
+	Found<const ElfInfoVO> elfInfo;
 };
 
 // The last chapter stays the player's current one after he has won it.

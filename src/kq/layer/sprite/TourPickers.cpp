@@ -48,7 +48,7 @@ public:
 	{
 	}
 
-	const std::shared_ptr<SearchTeamVO> edited;
+	const Found<SearchTeamVO> edited;
 
 private:
 	LineUp team() const override { return lineUpOf(*edited); }
@@ -102,7 +102,7 @@ public:
 private:
 	void choose(Widget& cell, int id);
 
-	const std::shared_ptr<SearchTeamVO> edited;
+	const Found<SearchTeamVO> edited;
 	ScrollViewAsync list;
 };
 

@@ -1,11 +1,11 @@
 #pragma once
 
+#include "kq/dm/Found.h"
 #include "kq/dp/SearchTeamVO.h"
 #include "kq/vo/LineUp.h"
 
 #include "engine/Node.h"
 
-#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -16,7 +16,7 @@
 std::string numbered(std::string_view control, int number);
 
 // The four teams by their numbers. Those that the server hasn't sent are null.
-using TourTeams = std::vector<std::shared_ptr<SearchTeamVO>>;
+using TourTeams = std::vector<Found<SearchTeamVO>>;
 TourTeams decodeTourTeams(const engine::Value& searchTeams);
 
 // A team is called after the beauty in its first place. Empty if the player doesn't own her.

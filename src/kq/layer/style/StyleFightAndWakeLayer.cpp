@@ -39,11 +39,11 @@ namespace {
 // that the player awakens with these cards, each for a lasting bonus.
 class StyleFightAndWakeLayer : public TempleLayer {
 public:
-	explicit StyleFightAndWakeLayer(std::shared_ptr<StyleDM> hall);
+	explicit StyleFightAndWakeLayer(Found<StyleDM> hall);
 
 private:
 	// Null if the record names no stage of this hall.
-	std::shared_ptr<LevelDM> stage() const;
+	Found<LevelDM> stage() const;
 	int hallId() const { return static_cast<int>(hall->id.integer()); }
 
 	void showBoss();
@@ -54,13 +54,13 @@ private:
 	void showRelations();
 	void fillRelation(Widget& cell, const StyleRelationDM& relation);
 
-	const std::shared_ptr<StyleDM> hall;
+	const Found<StyleDM> hall;
 	// They keep their places while the screen is open.
 	const Rows<StyleRelationDM> relations;
 	ScrollViewAsync list;
 };
 
-StyleFightAndWakeLayer::StyleFightAndWakeLayer(std::shared_ptr<StyleDM> given)
+StyleFightAndWakeLayer::StyleFightAndWakeLayer(Found<StyleDM> given)
     : hall(std::move(given)), relations(InteractUser::getInstance().getSortedRelationDMs(hall->relations))
 {
 	addLayout("LayoutUi_HeroChoose");
@@ -82,7 +82,7 @@ StyleFightAndWakeLayer::StyleFightAndWakeLayer(std::shared_ptr<StyleDM> given)
 	follow({&User::hero_style, &User::hero_stylePackage}, [this] { showRelations(); });
 }
 
-std::shared_ptr<LevelDM> StyleFightAndWakeLayer::stage() const
+Found<LevelDM> StyleFightAndWakeLayer::stage() const
 {
 	const auto stages = PubModel::getInstance().getStyleLevelById(hall->level_id);
 	return stages ? stages->levels[InteractUser::getInstance().getStyleLevelInfoById(hallId()).id] : nullptr;
@@ -169,7 +169,7 @@ void StyleFightAndWakeLayer::fillRelation(Widget& cell, const StyleRelationDM& r
 	Unit::showAll(engine::control(cell, "T_Panel_HeroIcon"), icons);
 	engine::control(cell, "T_Text_HeroName").setText(relation.name.text());
 	engine::control(cell, "T_Text_HeroName_2").setText("(" + names + ")");
-	const PropertiesDM& bonus = **relation.properties.begin();
+	const PropertiesDM& bonus = *relation.properties.first();
 	engine::control(cell, "T_AttackNumber")
 	    .setText(LocaleGlobal::getPropertyName(bonus.em_propType) + "+" + numberText(bonus.value.number()));
 
@@ -184,8 +184,7 @@ void StyleFightAndWakeLayer::fillRelation(Widget& cell, const StyleRelationDM& r
 	          [this, id = relation.id] { ask(InteractHero::getInstance().activeHeroStylePartner(id), Answer()); });
 }
 
-const ScreenEntry<StyleFightAndWakeLayer, std::shared_ptr<StyleDM>> entry("StyleFightAndWakeLayer", [] {
-	return PubModel::getInstance().getStyle(1);
-});
+const ScreenEntry<StyleFightAndWakeLayer, Found<StyleDM>> entry("StyleFightAndWakeLayer",
+                                                                [] { return PubModel::getInstance().getStyle(1); });
 
 } // namespace

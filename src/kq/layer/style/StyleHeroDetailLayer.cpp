@@ -27,17 +27,17 @@ namespace {
 // A hero of the temple: the relations to which he belongs, and his cards, which the player can melt one by one.
 class StyleHeroDetailLayer : public PopUp {
 public:
-	explicit StyleHeroDetailLayer(std::shared_ptr<HeroDM> hero);
+	explicit StyleHeroDetailLayer(Found<HeroDM> hero);
 
 private:
 	void showRelations();
 	void melt();
 	int heroId() const { return static_cast<int>(heroDM->id.integer()); }
 
-	const std::shared_ptr<HeroDM> heroDM;
+	const Found<HeroDM> heroDM;
 };
 
-StyleHeroDetailLayer::StyleHeroDetailLayer(std::shared_ptr<HeroDM> hero)
+StyleHeroDetailLayer::StyleHeroDetailLayer(Found<HeroDM> hero)
     : PopUp("LayoutUi_Hero", "Panel_Hero", "T_Btn_Close"), heroDM(std::move(hero))
 {
 	const int quality = static_cast<int>(heroDM->info->quality.integer());
@@ -87,7 +87,7 @@ void StyleHeroDetailLayer::melt()
 	    [](const Event&) { showCommonTip(LocaleEMError::label(EMError::SUCCESS)); });
 }
 
-const ScreenEntry<StyleHeroDetailLayer, std::shared_ptr<HeroDM>> entry("StyleHeroDetailLayer", [] {
+const ScreenEntry<StyleHeroDetailLayer, Found<HeroDM>> entry("StyleHeroDetailLayer", [] {
 	constexpr int guanyu = 101;
 	return PubModel::getInstance().getHero(guanyu);
 });

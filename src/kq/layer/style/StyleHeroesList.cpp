@@ -34,7 +34,7 @@ private:
 	void refresh();
 
 	// The best ones come first.
-	std::vector<std::shared_ptr<HeroDM>> heroes;
+	std::vector<Found<HeroDM>> heroes;
 	ScrollViewAsync list;
 };
 
@@ -47,9 +47,9 @@ private:
 	void commit() override;
 };
 
-std::vector<std::shared_ptr<HeroDM>> heroesInOrder()
+std::vector<Found<HeroDM>> heroesInOrder()
 {
-	std::vector<std::shared_ptr<HeroDM>> heroes;
+	std::vector<Found<HeroDM>> heroes;
 	for (const auto& [id, relations] : PubModel::getInstance().hero_styles) {
 		if (const auto hero = PubModel::getInstance().getHero(id)) {
 			heroes.push_back(hero);

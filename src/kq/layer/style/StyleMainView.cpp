@@ -27,7 +27,7 @@ public:
 	StyleMainView();
 
 private:
-	void addHall(const std::shared_ptr<StyleDM>& hall, const std::string& number);
+	void addHall(const Found<StyleDM>& hall, const std::string& number);
 	void refresh(const StyleDM& hall, const std::string& number);
 	void openTurntable();
 };
@@ -51,7 +51,7 @@ StyleMainView::StyleMainView()
 	watchTickets();
 }
 
-void StyleMainView::addHall(const std::shared_ptr<StyleDM>& hall, const std::string& number)
+void StyleMainView::addHall(const Found<StyleDM>& hall, const std::string& number)
 {
 	control("T_Text_Name_" + number).setText(hall->name.text());
 	control("T_Text_Level_" + number).setText(LocaleGlobal::levelUnlock(hall->levelRequire.number()));
@@ -60,7 +60,7 @@ void StyleMainView::addHall(const std::shared_ptr<StyleDM>& hall, const std::str
 	          [hall] { openScreen("StyleFightAndWakeLayer", hall); });
 	const auto stages = PubModel::getInstance().getStyleLevelById(hall->level_id);
 	const auto guard = stages && stages->levels.size() > 0
-	                       ? PubModel::getInstance().getHero((*stages->levels.begin())->boss_id)
+	                       ? PubModel::getInstance().getHero(stages->levels.first()->boss_id)
 	                       : nullptr;
 	if (guard) {
 		Unit::showIn(

@@ -29,7 +29,7 @@ namespace {
 // The last look at the team before a trial. A difficulty that has been won can also be swept.
 class DailyChooseLayer : public PopUp {
 public:
-	DailyChooseLayer(int em_activityCopy, int chapter, std::shared_ptr<HeroFightSublevels> difficulty,
+	DailyChooseLayer(int em_activityCopy, int chapter, Found<HeroFightSublevels> difficulty,
 	                 std::function<void()> offerFights);
 
 private:
@@ -44,13 +44,13 @@ private:
 
 	const Trial& trial;
 	const int chapter;
-	const std::shared_ptr<ActivityDM> activity;
-	const std::shared_ptr<HeroFightSublevels> difficulty;
+	const Found<ActivityDM> activity;
+	const Found<HeroFightSublevels> difficulty;
 	const std::function<void()> offerFights;
 	const bool canRaid;
 };
 
-DailyChooseLayer::DailyChooseLayer(int em_activityCopy, int chapter, std::shared_ptr<HeroFightSublevels> difficulty,
+DailyChooseLayer::DailyChooseLayer(int em_activityCopy, int chapter, Found<HeroFightSublevels> difficulty,
                                    std::function<void()> offerFights)
     : PopUp("DailyMission_HeroChoose", "Panel_MissionOpenUI", "Button_Arrow"), trial(Trial::of(em_activityCopy)),
       chapter(chapter), activity(trial.activityOf(chapter)), difficulty(std::move(difficulty)),
@@ -119,7 +119,7 @@ void DailyChooseLayer::sweep()
 	    });
 }
 
-const ScreenEntry<DailyChooseLayer, int, int, std::shared_ptr<HeroFightSublevels>, std::function<void()>> entry(
+const ScreenEntry<DailyChooseLayer, int, int, Found<HeroFightSublevels>, std::function<void()>> entry(
     "DailyChooseLayer", EMActivityCopy::GONG_CHENG, 1,
     [] { return *(*Trial::of(EMActivityCopy::GONG_CHENG).chapters().begin())->sublevels.begin(); }, [] {});
 

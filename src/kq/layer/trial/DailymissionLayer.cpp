@@ -3,6 +3,7 @@
 #include "kq/component/frame/Unit.h"
 #include "kq/component/frame/Windows.h"
 #include "kq/component/hero/HeroShowUnit.h"
+#include "kq/dm/ActivityDM.h"
 #include "kq/dm/HeroDM.h"
 #include "kq/dm/HeroFightDM.h"
 #include "kq/dm/HeroFightSublevels.h"
@@ -78,7 +79,7 @@ DailymissionLayer::DailymissionLayer()
 		onRelease(tile.button, {ClickSound::Button, std::string("MainScene_Trial+") + tile.button},
 		          [&tile] { open(tile); });
 		control("T_Text_Name_" + number).setText(LocaleGlobal::getFunctionName(trial.em_function));
-		const auto first = *(*trial.chapters().begin())->sublevels.begin();
+		const auto first = trial.chapters().first()->sublevels.first();
 		control("T_TextInfo_" + number).setText(first->description.text());
 		if (const auto boss = PubModel::getInstance().getHero(first->boss_id)) {
 			Unit::showIn(control("Panel_Boss_" + number),

@@ -23,7 +23,7 @@ private:
 	void addChapter(const HeroFightDM& row, const std::string& number);
 	void PlayAction(int chapter);
 	// What a difficulty brings can also be seen when no fight is left.
-	void choose(const std::shared_ptr<HeroFightSublevels>& difficulty) override
+	void choose(const Found<HeroFightSublevels>& difficulty) override
 	{
 		showRewards(*difficulty);
 		TrialLayer::choose(difficulty);
@@ -60,7 +60,7 @@ void KillsHeroesLayer::addChapter(const HeroFightDM& row, const std::string& num
 	engine::control(control("Panel_HeroKillUnit_" + number), "T_Panel_DetailAnimation_1").addChild(details);
 	addDetails(*details, row);
 	control("T_Text_Name_" + number).setText(row.name.text());
-	if (const auto boss = PubModel::getInstance().getHero((*row.sublevels.begin())->boss_id)) {
+	if (const auto boss = PubModel::getInstance().getHero(row.sublevels.first()->boss_id)) {
 		control("T_HeroPic_" + number).setPicture("texture/icon/HeroIconZhan/" + boss->skeleton.text() + ".png");
 	}
 }
@@ -78,7 +78,7 @@ void KillsHeroesLayer::PlayAction(int chapter)
 	}
 	shown = chapter;
 	showChapter(chapter, panelOf(*this, chapter));
-	showRewards(**trial.chapters()[chapter]->sublevels.begin());
+	showRewards(*trial.chapters()[chapter]->sublevels.first());
 }
 
 const ScreenEntry<KillsHeroesLayer> entry("KillsHeroesLayer");

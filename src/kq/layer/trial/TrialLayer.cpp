@@ -55,7 +55,7 @@ TrialLayer::TrialLayer(int em_activityCopy, const std::string& layout)
 
 void TrialLayer::addDetails(engine::Node& panel, const HeroFightDM& chapter)
 {
-	const auto first = *chapter.sublevels.begin();
+	const auto first = chapter.sublevels.first();
 	if (const auto boss = PubModel::getInstance().getHero(first->boss_id)) {
 		Unit::showIn(engine::control(panel, "T_Panel_Hero_Container"),
 		             engine::make<HeroShowUnit>(EMQuality::ORANGE, boss->skeleton.text()));
@@ -78,7 +78,7 @@ void TrialLayer::showChapter(int number, engine::Node& panel)
 	refresh();
 }
 
-void TrialLayer::showDifficulty(const std::shared_ptr<HeroFightSublevels>& difficulty, const std::string& place)
+void TrialLayer::showDifficulty(const Found<HeroFightSublevels>& difficulty, const std::string& place)
 {
 	engine::Widget& button = control("T_Btn_Difficult_" + place);
 	const bool isLocked = difficulty->min_level.number() > InteractUser::getInstance().record().level.number();
@@ -101,7 +101,7 @@ void TrialLayer::refresh()
 	control("Button_17").setVisible(activity && fightsLeft == 0);
 }
 
-void TrialLayer::choose(const std::shared_ptr<HeroFightSublevels>& difficulty)
+void TrialLayer::choose(const Found<HeroFightSublevels>& difficulty)
 {
 	if (trial.today(*activity).fightsLeft == 0) {
 		return offerFights();

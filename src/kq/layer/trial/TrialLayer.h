@@ -1,8 +1,8 @@
 #pragma once
 
+#include "kq/dm/Found.h"
 #include "kq/layer/Layer.h"
 
-#include <memory>
 #include <string>
 
 class ActivityDM;
@@ -20,13 +20,13 @@ protected:
 	// Lets the player fight in the chapter whose details are in this panel.
 	void showChapter(int number, engine::Node& panel);
 	void showRewards(const HeroFightSublevels& difficulty);
-	virtual void choose(const std::shared_ptr<HeroFightSublevels>& difficulty);
+	virtual void choose(const Found<HeroFightSublevels>& difficulty);
 
 	const Trial& trial;
 	const std::string layout;
 
 private:
-	void showDifficulty(const std::shared_ptr<HeroFightSublevels>& difficulty, const std::string& place);
+	void showDifficulty(const Found<HeroFightSublevels>& difficulty, const std::string& place);
 	void refresh();
 	void buyFights();
 	void offerFights();
@@ -34,5 +34,5 @@ private:
 	int chapter = 0;
 	engine::Node* details = nullptr;
 	// Null while the chapter is closed.
-	std::shared_ptr<ActivityDM> activity;
+	Found<ActivityDM> activity;
 };

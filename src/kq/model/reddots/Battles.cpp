@@ -1,3 +1,4 @@
+#include "kq/dm/ActivityDM.h"
 #include "kq/dm/CopyDM.h"
 #include "kq/dm/LevelDM.h"
 #include "kq/model/PubModel.h"

@@ -24,7 +24,7 @@ bool isToday(std::int64_t time)
 int propertyOf(const LevelCimeliaDM& cimelia)
 {
 	const auto& properties = cimelia.cimeliaDM->properties;
-	return properties.size() > 0 ? static_cast<int>((*properties.begin())->em_propType.integer()) : 0;
+	return properties.size() > 0 ? static_cast<int>(properties.first()->em_propType.integer()) : 0;
 }
 
 } // namespace

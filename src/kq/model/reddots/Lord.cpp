@@ -14,7 +14,7 @@ bool dots::wears()
 	return std::ranges::any_of(player().getWears(), [](const auto& entry) {
 		const WashedWearDM& wear = *entry.second;
 		return wear.wearDM->requireLevel.number() <= record().level.number() &&
-		       Utils::useOfWear(wear, player().getUsedWear(wear.wearDM->em_wear).get()) != Utils::WearUse::None;
+		       Utils::useOfWear(wear, player().getUsedWear(wear.wearDM->em_wear)) != Utils::WearUse::None;
 	});
 }
 

@@ -27,8 +27,7 @@ namespace {
 // picks up. After a defeat he can pay to fight on.
 class StageFight : public FightScene {
 protected:
-	StageFight(std::shared_ptr<LevelDM> stage, int em_beforeFight, const Value& levels, const Value& drops,
-	           int starCount);
+	StageFight(Found<LevelDM> stage, int em_beforeFight, const Value& levels, const Value& drops, int starCount);
 
 	void onWin() override;
 
@@ -43,7 +42,7 @@ private:
 	Value pickedUp() const;
 	virtual Request result(const Value& pickedUp) const = 0;
 
-	const std::shared_ptr<LevelDM> stage;
+	const Found<LevelDM> stage;
 	const std::vector<packed::Entry<packed::Item>> drops;
 };
 
@@ -81,8 +80,7 @@ std::string goalText(const StarConditionDM& goal)
 
 } // namespace
 
-StageFight::StageFight(std::shared_ptr<LevelDM> stage, int em_beforeFight, const Value& levels, const Value& drops,
-                       int starCount)
+StageFight::StageFight(Found<LevelDM> stage, int em_beforeFight, const Value& levels, const Value& drops, int starCount)
     : FightScene({.em_beforeFight = em_beforeFight}, levels), starCount(starCount), stage(std::move(stage)),
       drops(unpack<packed::Item>(drops))
 {
