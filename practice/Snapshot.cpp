@@ -8,6 +8,7 @@
 #include "vtk/em/EMRoleType.h"
 #include "vtk/packed/Beauty.h"
 #include "vtk/packed/Cimelia.h"
+#include "vtk/packed/Enchantments.h"
 #include "vtk/packed/Hero.h"
 #include "vtk/packed/HeroId.h"
 #include "vtk/packed/HeroStars.h"
@@ -64,6 +65,7 @@ Value snapshotOf(const PlayerRecord& player)
 	                      {"user_usedHeroes", pack(player.usedHeroes)},
 	                      {"user_affilicateHeroes", partnersOf(player)},
 	                      {"user_usedEquips", pack(player.usedEquips)},
+	                      {"user_equipEnchantments", pack(player.equipEnchantments)},
 	                      {"user_usedWears", pack(player.usedWears)},
 	                      {"user_usedCimelias", pack(player.usedCimelias)},
 	                      {"user_heroFashions", pack(player.heroFashions)},

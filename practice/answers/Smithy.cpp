@@ -175,6 +175,33 @@ Reply change(Player& player, int slot)
 	return {};
 }
 
+constexpr int ringSlot = PubDesignGlobal::MAX_USED_EQUIP_PACK_NUM;
+
+// The ring that the lord has worn until then comes into the bag.
+Reply changeRing(Player& player, int slot)
+{
+	packed::Slot* const ring = player.items[slot];
+	if (!ring || ring->em_properties != EMProperties::HERO_RING) {
+		return EMError::PARAM_ERROR;
+	}
+	player.usedEquips.resize(ringSlot);
+	std::swap(*ring, *player.usedEquips[ringSlot]);
+	return {};
+}
+
+Reply takeOffRing(Player& player)
+{
+	const packed::Slot* const worn = player.usedEquips[ringSlot];
+	if (!worn || worn->em_properties != EMProperties::HERO_RING) {
+		return EMError::PARAM_ERROR;
+	}
+	if (const int refusal = player.trade({}, {*worn})) {
+		return refusal;
+	}
+	*player.usedEquips[ringSlot] = {};
+	return {};
+}
+
 const Feature smithy([](Answers& answer) {
 	answer("upgradeEquip", strengthen);
 	answer("autoUpgradeEquip", repeatedly<strengthen>);
@@ -186,6 +213,8 @@ const Feature smithy([](Answers& answer) {
 	answer("composeSkillProp", compose<EMProperties::PROP>);
 	answer("autoComposeSkillProp", repeatedly<compose<EMProperties::PROP>>);
 	answer("changeEquip", change);
+	answer("changeHeroRing", changeRing);
+	answer("takeOffHeroRing", takeOffRing);
 });
 
 } // namespace

@@ -32,6 +32,20 @@ const TourStop beginner([](Tour& tour) {
 const TourStop young([](Tour& tour) { visitSmithy(tour, "lv20"); });
 const TourStop rich([](Tour& tour) { visitSmithy(tour, "lv60-busy"); });
 
+// A lord who has just drawn a new pair of properties for a piece that had one.
+const TourStop enchanting([](Tour& tour) {
+	tour.play("lv60-busy");
+	tour.open("EquipsLayer", 2);
+	tour.wait(0.5);
+	tour.tap("T_Btn_Enchant_RMB");
+	tour.wait(3);
+	tour.picture("EquipsLayer with an enchanted piece");
+	tour.tap("T_Btn_Lock_Property_1");
+	tour.tap("T_Btn_Enchant_RMB");
+	tour.wait(3);
+	tour.picture("EquipsLayer with a choice of enchantments");
+});
+
 const TourStop steps([](Tour& tour) {
 	tour.play("lv60-busy");
 	tour.open("EquipsLayer", 1, EMEquip::SHOU_TAO_ADD_ATTACK_MAGIC);

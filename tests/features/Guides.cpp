@@ -106,7 +106,7 @@ TEST_F(Guides, OfAllMissionsCanBeFollowed)
 	    {2, "BarLayer"},         {4, "HeroesLayer"},      {5, "EquipsLayer"},        {6, "EliteMissionMainLayer"},
 	    {7, "HeroesLayer"},      {8, "SkillDetialLayer"}, {10, "DailyTaskLayer"},    {14, "ArenaLayer"},
 	    {16, "BeautyMainLayer"}, {18, "GuildLayer"},      {20, "SearchResultLayer"}, {24, "DailymissionLayer"},
-	    {25, "CimeliaLayer"},    {26, "SeigeLayer"},      {32, "StyleMainView"}};
+	    {25, "CimeliaLayer"},    {26, "SeigeLayer"},      {30, "EquipsLayer"},       {32, "StyleMainView"}};
 	const Value strengthening = 5;
 	play("lv30");
 	practice::Player& player = server.player("lv30");

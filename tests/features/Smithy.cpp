@@ -214,22 +214,6 @@ TEST_F(Smithy, ComposesBooksAndGems)
 	EXPECT_EQ(server.asked("composeGem"), 0);
 }
 
-TEST_F(Smithy, CantEnchantYet)
-{
-	signIn("lv60");
-	open("EquipsLayer", 2);
-	moment();
-	const int money = player->money;
-	press("T_Btn_Enchant_RMB");
-	EXPECT_EQ(server.asked("enchantEquip"), 1);
-	EXPECT_NE(toast(), "");
-	EXPECT_EQ(player->money, money);
-	player->money = 69;
-	moment();
-	press("T_Btn_Enchant_RMB");
-	EXPECT_EQ(question(), "主公元宝不足了，是否前往充值？");
-}
-
 TEST_F(Smithy, IsOpenedFromTheCardOfAPiece)
 {
 	signIn("lv25");

@@ -171,7 +171,7 @@ FEATURES = {
 # The guides that begin when the player comes back from the main mission of a number, besides the announcement of new
 # features. They introduce a feature after the next mission or later.
 GUIDES = {1: [6], 2: [7], 4: [20], 5: [5], 6: [17], 7: [13], 8: [30], 10: [31], 14: [34], 16: [35], 18: [36], 20: [37],
-          24: [32], 25: [38], 26: [33], 32: [39]}
+          24: [32], 25: [38], 26: [33], 30: [40], 32: [39]}
 
 # The heroes who join the lord after the main mission of a number, when there is a new place in his team.
 FOLLOWERS = {3: 121, 13: 130, 15: 131}

@@ -12,6 +12,7 @@
 #include "vtk/pub/PubDesignGlobal.h"
 #include "vtk/pub/PubPropType.h"
 
+#include <algorithm>
 #include <cmath>
 #include <limits>
 
@@ -45,10 +46,11 @@ Found<EquipDM> pieceOfNextStage(const EquipDM& equip)
 
 } // namespace
 
-LevelEquipDM::LevelEquipDM(Found<EquipDM> row, int packIndex, const packed::Item& record)
+LevelEquipDM::LevelEquipDM(Found<EquipDM> row, int packIndex, const packed::Item& record,
+                           const packed::Enchantments& enchantments)
     : equipDM(std::move(row)), packIndex(packIndex), id(record.id),
       em_equip(static_cast<int>(equipDM->em_equip.integer())), quality(static_cast<int>(equipDM->quality.integer())),
-      level(record.level), advace(record.advance), StoneId(record.gems)
+      level(record.level), advace(record.advance), StoneId(record.gems), enchantments(enchantments)
 {
 }
 
@@ -108,16 +110,26 @@ int LevelEquipDM::GetBreakAdvanceLevel() const
 	return advace / 3 * 3 + 3;
 }
 
+int LevelEquipDM::getMaxEnchantLevel() const
+{
+	return static_cast<int>(PubDesignGlobal::equip_enchant_prop_max_level(equipDM->required_level.number()));
+}
+
+double LevelEquipDM::GetEnchantTypeValue(const packed::Enchantment& enchantment) const
+{
+	return PubPropType::equip_enchant_propValue(enchantment.em_propType,
+	                                            std::min(enchantment.level, getMaxEnchantLevel()));
+}
+
 double LevelEquipDM::GetEnchantTypeMaxValue(int em_propType) const
 {
-	const double highest = PubDesignGlobal::equip_enchant_prop_max_level(equipDM->required_level.number());
-	return PubPropType::equip_enchant_propValue(em_propType, std::floor(highest));
+	return PubPropType::equip_enchant_propValue(em_propType, getMaxEnchantLevel());
 }
 
 double LevelEquipDM::GetEnchantNeedCoins() const
 {
 	double coins = 0;
-	for (const Enchantment& enchantment : enchantments) {
+	for (const packed::Enchantment& enchantment : enchantments.properties) {
 		coins +=
 		    PubDesignGlobal::equip_enchant_coin_required(enchantment.em_propType, equipDM->required_level.number());
 	}
@@ -148,6 +160,9 @@ void LevelEquipDM::addPropertiesTo(zkLevelCreatureVO& sum) const
 			const int type = static_cast<int>(property->em_propType.integer());
 			sum.setEmPropAdd(type, PubPropType::equip_propValue(type, property->value.number(), level));
 		}
+	}
+	for (const packed::Enchantment& enchantment : enchantments.properties) {
+		sum.setEmPropAdd(enchantment.em_propType, GetEnchantTypeValue(enchantment));
 	}
 }
 

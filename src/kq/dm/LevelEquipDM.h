@@ -2,6 +2,7 @@
 
 #include "engine/Value.h"
 #include "kq/dm/Found.h"
+#include "vtk/packed/Enchantments.h"
 #include "vtk/packed/Item.h"
 
 #include <array>
@@ -20,7 +21,9 @@ struct Item;
 class LevelEquipDM : public engine::Object {
 public:
 	LevelEquipDM() : LevelEquipDM(nullptr, 0, {}) {}
-	LevelEquipDM(Found<EquipDM> equipDM, int packIndex, const packed::Item& record);
+	// Enchantments belong to the worn slot, not to the piece, so a piece in the bag has none.
+	LevelEquipDM(Found<EquipDM> equipDM, int packIndex, const packed::Item& record,
+	             const packed::Enchantments& enchantments = {});
 
 	Found<EquipDM> equipDM;
 	// The slot in the bag or, if the lord wears the piece, the worn slot, from 1; 0 for a piece that is only shown.
@@ -52,12 +55,13 @@ public:
 	// How many advances lead to the next quality.
 	int GetBreakAdvanceLevel() const;
 
-	// The two enchantments. The game server doesn't send any yet, so both are empty.
-	struct Enchantment {
-		int em_propType = 0;
-		int level = 0;
-	};
-	std::array<Enchantment, 2> enchantments;
+	// The two enchantments, as they were drawn. Their levels can be higher than this piece allows: then the rest has no
+	// effect until the lord wears a better one.
+	packed::Enchantments enchantments;
+	bool isEnchanted() const { return enchantments.properties[0].level > 0; }
+	int getMaxEnchantLevel() const;
+	// What an enchantment adds on this piece.
+	double GetEnchantTypeValue(const packed::Enchantment& enchantment) const;
 	double GetEnchantTypeMaxValue(int em_propType) const;
 	// For both enchantments together.
 	double GetEnchantNeedCoins() const;

@@ -9,6 +9,7 @@
 #include "kq/dm/LevelGemsDM.h"
 #include "kq/dm/PropDM.h"
 #include "kq/model/PubModel.h"
+#include "vtk/packed/Enchantments.h"
 #include "vtk/packed/Gem.h"
 #include "vtk/packed/Slot.h"
 #include "vtk/pub/PubDesignGlobal.h"
@@ -38,6 +39,15 @@ Found<Row> checked(Found<Row> row, const std::string& name, int id)
 	return row;
 }
 
+std::shared_ptr<HeroRingDM> ringIn(const packed::Entry<packed::Slot>& slot)
+{
+	if (slot.em_properties != EMProperties::HERO_RING) {
+		return nullptr;
+	}
+	const auto row = checked(PubModel::getInstance().getHero(slot.id), "heroRing", slot.id);
+	return row ? std::make_shared<HeroRingDM>(row, slot.em_properties, slot.number, slot.id) : nullptr;
+}
+
 PlayerItems::Items decodeItems(const User& user)
 {
 	const PubModel& design = PubModel::getInstance();
@@ -55,8 +65,8 @@ PlayerItems::Items decodeItems(const User& user)
 			}
 			break;
 		case EMProperties::HERO_RING:
-			if (const auto row = checked(design.getHero(slot.id), "heroRing", slot.id)) {
-				items.rings[slot.number] = std::make_shared<HeroRingDM>(row, slot.em_properties, slot.number, slot.id);
+			if (const auto ring = ringIn(slot)) {
+				items.rings[slot.number] = ring;
 			}
 			break;
 		default: break;
@@ -65,15 +75,17 @@ PlayerItems::Items decodeItems(const User& user)
 	return items;
 }
 
-Equips decodeUsedEquips(const Value& bytes)
+// The last slot of the worn equipment is for a transformation ring.
+constexpr int ringSlot = PubDesignGlobal::MAX_USED_EQUIP_PACK_NUM;
+
+Equips decodeUsedEquips(const Value& bytes, const Value& equipEnchantments)
 {
-	// The last slot is for a transformation ring, which nobody wears.
-	constexpr int slots = PubDesignGlobal::MAX_USED_EQUIP_PACK_NUM - 1;
 	Equips equips;
-	for (const auto& slot : unpack<packed::Slot>(bytes, slots)) {
+	for (const auto& slot : unpack<packed::Slot>(bytes, ringSlot - 1)) {
 		if (slot.em_properties == EMProperties::EQUIP) {
 			if (const auto row = checked(PubModel::getInstance().getEquip(slot.id), "equipDM", slot.id)) {
-				equips.push_back(std::make_shared<LevelEquipDM>(row, slot.number, slot));
+				equips.push_back(std::make_shared<LevelEquipDM>(
+				    row, slot.number, slot, unpackAt<packed::Enchantments>(equipEnchantments, slot.number)));
 			}
 		}
 	}
@@ -95,7 +107,8 @@ std::map<int, LevelGemsDM> decodeGems(const User& user)
 
 PlayerItems::PlayerItems()
     : items({&User::items, &User::itemPackNum}, decodeItems),
-      usedEquips({&User::usedEquips}, [](const User& user) { return decodeUsedEquips(user.usedEquips); }),
+      usedEquips({&User::usedEquips, &User::equipEnchantments},
+                 [](const User& user) { return decodeUsedEquips(user.usedEquips, user.equipEnchantments); }),
       gems({&User::gems}, decodeGems)
 {
 }
@@ -144,7 +157,12 @@ bool PlayerItems::isBetterThanWorn(const LevelEquipDM& equip) const
 	return !worn || (required > worn->equipDM->required_level.number() && required <= record().level.number());
 }
 
-Equips PlayerItems::getUsedEquipsByData(const Value& usedEquips)
+Equips PlayerItems::getUsedEquipsByData(const Value& usedEquips, const Value& equipEnchantments)
 {
-	return decodeUsedEquips(usedEquips);
+	return decodeUsedEquips(usedEquips, equipEnchantments);
+}
+
+std::shared_ptr<HeroRingDM> PlayerItems::getUsedHeroRing() const
+{
+	return ringIn(unpackAt<packed::Slot>(record().usedEquips, ringSlot));
 }

@@ -38,7 +38,10 @@ public:
 	// that level. A piece for a place where he wears nothing is always better.
 	bool isBetterThanWorn(const LevelEquipDM& equip) const;
 	// What another player wears.
-	static std::vector<EquipPtr> getUsedEquipsByData(const engine::Value& usedEquips);
+	static std::vector<EquipPtr> getUsedEquipsByData(const engine::Value& usedEquips,
+	                                                 const engine::Value& equipEnchantments);
+	// The transformation ring that the lord wears; null if there is none.
+	std::shared_ptr<HeroRingDM> getUsedHeroRing() const;
 
 	// The gems by their ids.
 	const std::map<int, LevelGemsDM>& getGems() const;

@@ -50,8 +50,9 @@ std::vector<FighterRecord> fightersOf(const LineUp& team)
 
 RoleProp::RoleProp()
     : role({&User::name, &User::em_roleType, &User::level, &User::heroes, &User::usedHeroes, &User::affiliateHeros,
-            &User::heroStars, &User::starSpirits, &User::skills, &User::usedEquips, &User::usedWears,
-            &User::heroFashions, &User::usedCimelias, &User::beauty, &User::hero_style, &User::guild_id,
+            &User::heroStars, &User::starSpirits, &User::skills, &User::usedEquips, &User::equipEnchantments,
+            &User::usedWears, &User::heroFashions, &User::usedCimelias, &User::beauty, &User::hero_style,
+            &User::guild_id,
             [](const User&) -> const engine::Value& { return InteractGuild::getInstance().guildSkills(); }},
            [](const User&) { return RolePropertiesVO(sourcesOfPlayer()); })
 {
@@ -94,7 +95,8 @@ RoleSources RoleProp::decodeRole(const Record& record, bool isRank)
 	        .heroStars = PlayerHeroes::getHeroStarsInfoByData(record.field("heroStars")),
 	        .protoss = PlayerProtoss::getProtossInfoByData(record.field("starSpirits")),
 	        .skills = PlayerSkills::decodeLevelSkillDMs(record.field("user_skills")),
-	        .equips = PlayerItems::getUsedEquipsByData(record.field("user_usedEquips")),
+	        .equips = PlayerItems::getUsedEquipsByData(record.field("user_usedEquips"),
+	                                                   record.field("user_equipEnchantments")),
 	        .wears = PlayerWears::decodeWashedWearsByData(record.field("user_usedWears")),
 	        .heroFashions = PlayerWears::getHeroFashionsByData(record.field("user_heroFashions")),
 	        .cimelias = PlayerCimelias::decodeCimelias(record.field("user_usedCimelias")),

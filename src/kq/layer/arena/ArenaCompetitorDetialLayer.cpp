@@ -40,7 +40,8 @@ void ArenaCompetitorDetialLayer::setCompetitorDetial(int kind, const Value& reco
 
 	ownerLevel = isPlayer ? 0 : static_cast<int>(lord.user_level.integer());
 	wears = isPlayer ? player.getUsedWears() : PlayerWears::decodeWashedWearsByData(lord.user_usedWears);
-	equips = isPlayer ? player.getUsedEquips() : PlayerItems::getUsedEquipsByData(lord.user_usedEquips);
+	equips = isPlayer ? player.getUsedEquips()
+	                  : PlayerItems::getUsedEquipsByData(lord.user_usedEquips, lord.user_equipEnchantments);
 	contents.select(1);
 	showSlots();
 

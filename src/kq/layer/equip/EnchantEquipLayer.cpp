@@ -2,45 +2,74 @@
 #include "kq/component/item/Costs.h"
 #include "kq/dm/PropertiesDM.h"
 #include "kq/interact/InteractEquip.h"
+#include "kq/interact/InteractUser.h"
 #include "kq/layer/equip/EquipPage.h"
 #include "vtk/em/EMError.h"
 #include "vtk/locale/LocaleEMError.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/packed/NewEnchantments.h"
 #include "vtk/pub/PubDesignGlobal.h"
-#include "vtk/pub/PubPropType.h"
 
 #include "engine/Text.h"
+#include "engine/Timeline.h"
+
+#include <utility>
 
 using Design = PubDesignGlobal;
 
 namespace {
 
-// Gives a piece of equipment two random properties. Whoever wants to keep one of them locks it for yuanbao.
+constexpr const char* layout = "EquipUI_Enchant";
+
+// The beginnings of the names of the texts that show a pair of properties.
+struct PairTexts {
+	const char* kind;
+	const char* value;
+	const char* limit;
+};
+constexpr PairTexts wornPair{"T_Text_Property_", "T_Value_Property_Add_", "T_Text_PropertyLimit_"};
+constexpr PairTexts newPair{"T_Text_Property_Reset_", "T_Value_Property_Reset_", "T_Text_PropertyLimit_Reset_"};
+
+// Gives a piece of equipment two random properties. They are drawn anew each time, except for the one that the player
+// locks, and he chooses between the old pair and the new one.
 class EnchantEquipLayer : public EquipPage {
 public:
 	EnchantEquipLayer();
 	void UpdateDetail(const EquipPtr& piece) override;
 
 private:
-	void showProperty(int number);
-	void showLockPrice();
-	void enchant(const Costs& costs, bool isMoney);
+	void dtor() override;
+
+	void showPair(const packed::Enchantments& pair, const PairTexts& texts);
+	void showNewPair();
+	bool hasNewPair() const { return offered.slot > 0; }
+	void showPrices();
 	bool isLocked(int number) { return control("T_Btn_Lock_Property_" + std::to_string(number)).isSelected(); }
 	double lockPrice();
-	Costs materials() const;
+	Costs price(bool isMoney);
+
+	void enchant(bool isMoney);
+	void choose(bool takesNew);
 
 	EquipPtr equip;
+	// The new pair that waits for this piece.
+	packed::NewEnchantments offered;
 };
 
 EnchantEquipLayer::EnchantEquipLayer()
 {
-	setContentSize(addLayout("EquipUI_Enchant").contentSize());
-	onRelease("T_Btn_Lock_Property_1", [this] { showLockPrice(); });
-	onRelease("T_Btn_Lock_Property_2", [this] { showLockPrice(); });
-	control("T_RMBCost").setText(std::to_string(Design::EQUIP_ENCHANT_USE_MONEY_NEED));
-	onRelease("T_Btn_Enchant", {ClickSound::Button, "EquipUI_Enchant+T_Btn_Enchant"},
-	          [this] { enchant(materials().money(lockPrice()), false); });
-	onRelease("T_Btn_Enchant_RMB", [this] { enchant(Costs().money(Design::EQUIP_ENCHANT_USE_MONEY_NEED), true); });
+	setContentSize(addLayout(layout).contentSize());
+	onRelease("T_Btn_Lock_Property_1", [this] { showPrices(); });
+	onRelease("T_Btn_Lock_Property_2", [this] { showPrices(); });
+	onRelease("T_Btn_Enchant", {ClickSound::Button, "EquipUI_Enchant+T_Btn_Enchant"}, [this] { enchant(false); });
+	onRelease("T_Btn_Enchant_RMB", [this] { enchant(true); });
+	onRelease("T_Btn_Cancel", ClickSound::Close, [this] { choose(false); });
+	onRelease("T_Btn_Save", [this] { choose(true); });
+}
+
+void EnchantEquipLayer::dtor()
+{
+	engine::timelines().release(layout);
 }
 
 void EnchantEquipLayer::UpdateDetail(const EquipPtr& piece)
@@ -48,32 +77,52 @@ void EnchantEquipLayer::UpdateDetail(const EquipPtr& piece)
 	if (!equip || equip->em_equip != piece->em_equip) {
 		control("T_Btn_Lock_Property_1").setSelected(false);
 		control("T_Btn_Lock_Property_2").setSelected(false);
-		showLockPrice();
 	}
 	equip = piece;
-	const bool isEnchanted = equip->enchantments[0].level + equip->enchantments[1].level > 0;
-	control("T_Panel_EnchantProperty").setVisible(isEnchanted);
-	control("T_Panel_EnchantProperty_None").setVisible(!isEnchanted);
-	showProperty(1);
-	showProperty(2);
-	materials().showOn(control("T_Panel_Costs"));
+	control("T_Panel_EnchantProperty").setVisible(equip->isEnchanted());
+	control("T_Panel_EnchantProperty_None").setVisible(!equip->isEnchanted());
+	showPair(equip->enchantments, wornPair);
+	showNewPair();
+	showPrices();
 }
 
-void EnchantEquipLayer::showProperty(int number)
+void EnchantEquipLayer::showPair(const packed::Enchantments& pair, const PairTexts& texts)
 {
-	const auto [em_propType, level] = equip->enchantments.at(number - 1);
-	const double value = PubPropType::equip_enchant_propValue(em_propType, level);
-	const std::string place = std::to_string(number);
-	control("T_Text_Property_" + place).setText(LocaleGlobal::getPropertyName(em_propType));
-	control("T_Value_Property_Add_" + place).setText("+" + PropertiesDM::valueText(value));
-	control("T_Text_PropertyLimit_" + place)
-	    .setText(LocaleGlobal::EQUIPENCHANTPROPTERTY +
-	             PropertiesDM::valueText(equip->GetEnchantTypeMaxValue(em_propType)));
+	int place = 0;
+	for (const packed::Enchantment& enchantment : pair.properties) {
+		const std::string number = std::to_string(++place);
+		control(texts.kind + number).setText(LocaleGlobal::getPropertyName(enchantment.em_propType));
+		control(texts.value + number).setText("+" + PropertiesDM::valueText(equip->GetEnchantTypeValue(enchantment)));
+		control(texts.limit + number)
+		    .setText(LocaleGlobal::EQUIPENCHANTPROPTERTY +
+		             PropertiesDM::valueText(equip->GetEnchantTypeMaxValue(enchantment.em_propType)));
+	}
 }
 
-void EnchantEquipLayer::showLockPrice()
+// The new pair waits until the player has chosen, also while he looks at other pieces or doesn't play.
+void EnchantEquipLayer::showNewPair()
+{
+	const auto waiting =
+	    packed::read<packed::NewEnchantments>(InteractUser::getInstance().record().newEnchantments.text());
+	const auto now = waiting.slot == equip->packIndex ? waiting : packed::NewEnchantments();
+	const bool hasChanged = std::exchange(offered, now) != now;
+	control("T_Text_Choice").setVisible(!hasNewPair());
+	if (hasNewPair()) {
+		showPair(offered.pair, newPair);
+	}
+	if (hasChanged) {
+		control("Panel_ResetInfo").setVisible(true);
+		engine::timelines().play(layout,
+		                         hasNewPair() ? "AnimationPropertyResetAppear" : "AnimationPropertyResetDisappear",
+		                         whileHere([this] { control("Panel_ResetInfo").setVisible(hasNewPair()); }));
+	}
+}
+
+void EnchantEquipLayer::showPrices()
 {
 	control("T_LockRMBCost_1").setText(engine::numberText(lockPrice()));
+	control("T_RMBCost").setText(engine::numberText(Design::EQUIP_ENCHANT_USE_MONEY_NEED + lockPrice()));
+	price(false).showOn(control("T_Panel_Costs"));
 }
 
 double EnchantEquipLayer::lockPrice()
@@ -82,21 +131,39 @@ double EnchantEquipLayer::lockPrice()
 	return (locks > 0 ? Design::enchant_lock1_money_need() : 0) + (locks > 1 ? Design::enchant_lock2_money_need() : 0);
 }
 
-Costs EnchantEquipLayer::materials() const
+// Yuanbao replace the coins and stones, but the lock costs the same.
+Costs EnchantEquipLayer::price(bool isMoney)
 {
-	return Costs().coin(equip->GetEnchantNeedCoins()).prop(equip->getEMProp(), equip->getEnchantPropNeed());
+	if (isMoney) {
+		return Costs().money(Design::EQUIP_ENCHANT_USE_MONEY_NEED + lockPrice());
+	}
+	Costs costs = Costs().coin(equip->GetEnchantNeedCoins()).prop(equip->getEMProp(), equip->getEnchantPropNeed());
+	return lockPrice() > 0 ? costs.money(lockPrice()) : costs;
 }
 
-void EnchantEquipLayer::enchant(const Costs& costs, bool isMoney)
+void EnchantEquipLayer::enchant(bool isMoney)
 {
-	if (costs.cover()) {
-		ask(InteractEquip::getInstance().enchantEquip(true, equip->packIndex, isLocked(1), isLocked(2), isMoney),
-		    {.onRefusal =
-		         [](const Event& reply) {
-			         const engine::Value& reason = reply["em_error"];
-			         showCommonTip(reason == EMError::FAILED ? LocaleGlobal::FUNNOTOPEN : LocaleEMError::label(reason));
-		         },
-		     .refusal = Refusal::Silence});
+	if (isLocked(1) && isLocked(2)) {
+		return showCommonTip(LocaleGlobal::ENCHANTALLLOCKED);
+	}
+	if (!price(isMoney).cover()) {
+		return;
+	}
+	const auto tellWhy = [](const Event& reply) {
+		const engine::Value& reason = reply["em_error"];
+		showCommonTip(reason == EMError::FAILED ? LocaleGlobal::FUNNOTOPEN : LocaleEMError::label(reason));
+	};
+	ask(InteractEquip::getInstance().enchantEquip(true, equip->packIndex, isLocked(1), isLocked(2), isMoney),
+	    {.onSuccess = [](const Event&) { showCommonTip(LocaleGlobal::EQUIPENCHANTUP); },
+	     .onRefusal = tellWhy,
+	     .refusal = Refusal::Silence,
+	     .changes = isMoney ? &User::money : &User::coin});
+}
+
+void EnchantEquipLayer::choose(bool takesNew)
+{
+	if (hasNewPair()) {
+		ask(InteractEquip::getInstance().isSaveEnchant(takesNew), {.changes = &User::newEnchantments});
 	}
 }
 
