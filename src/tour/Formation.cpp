@@ -1,9 +1,14 @@
+#include "kq/component/hero/HeroRelationsLayer.h"
 #include "kq/component/hero/HeroesSelect.h"
 #include "kq/component/hero/SelectLayer.h"
+#include "kq/interact/InteractUser.h"
+#include "kq/layer/hero/HeroStylesLayer.h"
 #include "tour/Tour.h"
 #include "vtk/em/EMSelectType.h"
 
+#include "engine/Controls.h"
 #include "engine/Director.h"
+#include "engine/Palette.h"
 
 namespace {
 
@@ -19,9 +24,20 @@ const TourStop beginner([](Tour& tour) { showFormation(tour, "lv12", "HeroesSele
 
 const TourStop veteran([](Tour& tour) {
 	showFormation(tour, "lv60", "HeroesSelect");
-	tour.tap("Btn_Fetter");
+	tour.open(engine::make<HeroRelationsLayer>(InteractUser::getInstance().getLineUp()));
 	tour.wait(0.5);
 	tour.picture("HeroRelationsLayer");
+});
+
+const TourStop inAPanel([](Tour& tour) {
+	tour.play("lv30");
+	const auto panel = engine::make<engine::Panel>();
+	panel->setContentSize(engine::director().windowSize());
+	panel->setBackground(engine::palette::ink);
+	HeroStylesLayer::fill(*panel);
+	tour.open(panel);
+	tour.wait(1);
+	tour.picture("HeroStylesLayer");
 });
 
 const TourStop selection([](Tour& tour) {

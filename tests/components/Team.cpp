@@ -2,6 +2,7 @@
 #include "kq/component/hero/SelectLayer.h"
 #include "kq/component/hero/TeamSlots.h"
 #include "kq/interact/InteractUser.h"
+#include "kq/layer/hero/HeroStylesLayer.h"
 #include "tests/Play.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/em/EMSelectType.h"
@@ -9,6 +10,7 @@
 #include "vtk/packed/HeroId.h"
 #include "vtk/packed/Slot.h"
 
+#include "engine/Controls.h"
 #include "engine/Director.h"
 #include "engine/Json.h"
 #include "engine/Layout.h"
@@ -94,7 +96,42 @@ TEST_F(Team, HeroesLeaveByATapOnThemOrTheirSlot)
 	tapSlot("Panel_FomationChoose_1/T_Btn_HeroFightUnit_1");
 	EXPECT_EQ(player.usedHeroes[1]->id, 0);
 	tapSlot("Panel_FomationChoose_1/T_Btn_HeroFightUnit_1");
-	EXPECT_EQ(toast(), "");
+	EXPECT_EQ(toast(), LocaleGlobal::CHOOSEHEROFROMLIST);
+	tapSlot("Panel_FomationChoose_1/T_Btn_HeroFightUnit_3");
+	EXPECT_EQ(toast(), LocaleGlobal::levelUnlock(45));
+	EXPECT_EQ(server.asked("updateUsedHero"), 2) << "empty slots aren't emptied again";
+}
+
+// Relations and combinations have no effect in this edition, so the page doesn't promise them.
+TEST_F(Team, TellsWhatPartnersBring)
+{
+	practice::Player& player = enter("lv30");
+	*player.usedHeroes[1] = *player.heroes[1];
+	player.affiliateHeros[1]->id = player.heroes[2]->id;
+	wait(0.2);
+	openTeam();
+	const HeroPtr partner = InteractUser::getInstance().getLineUp().at({1, 1});
+	const int percent = static_cast<int>(100 * LineUp::partnerShare(*partner));
+	EXPECT_FALSE(shown("Btn_Fetter"));
+	EXPECT_EQ(text("T_Text_Attribute_2"), partner->name() + "：主将战力+" + std::to_string(percent) + "%");
+	tapSlot("Panel_FomationChoose_2");
+	EXPECT_EQ(text("T_Text_Attribute_2"), "");
+}
+
+TEST_F(Team, CanBeArrangedInAPanelOfAnotherScreen)
+{
+	practice::Player& player = enter("lv30");
+	const auto panel = engine::make<engine::Panel>();
+	panel->setContentSize(engine::director().windowSize());
+	HeroStylesLayer::fill(*panel);
+	open(panel);
+	wait(1);
+	choose(player.heroes[1]->id);
+	EXPECT_EQ(player.usedHeroes[1]->id, player.heroes[1]->id);
+	tapSlot("Panel_FomationChoose_1/T_Btn_HeroFightUnit_1");
+	EXPECT_EQ(player.usedHeroes[1]->id, 0);
+	tapSlot("Panel_FomationChoose_1/T_Btn_HeroFightUnit_3");
+	EXPECT_EQ(server.asked("handleAffiliateHeros"), 1) << "the server decides about empty slots, too";
 }
 
 TEST_F(Team, ScreensBeforeAFightShowTheTeamAndOpenItsFormation)

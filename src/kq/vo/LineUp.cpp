@@ -101,6 +101,11 @@ bool LineUp::contains(int heroId) const
 	return std::ranges::any_of(heroes(), [heroId](const HeroPtr& hero) { return hero->id == heroId; });
 }
 
+double LineUp::partnerShare(const LevelHeroDM& partner)
+{
+	return PubDesignGlobal::one_affilicate_hero_add_properties_ratio(partner.level, qualityRatio(partner));
+}
+
 double LineUp::fightValue(const Place& place)
 {
 	if (!place.main) {
@@ -108,7 +113,7 @@ double LineUp::fightValue(const Place& place)
 	}
 	double share = 0;
 	for (const HeroPtr& partner : partnersOf(place)) {
-		share += PubDesignGlobal::one_affilicate_hero_add_properties_ratio(partner->level, qualityRatio(*partner));
+		share += partnerShare(*partner);
 	}
 	return place.main->getHeroFightValue() * (1 + share);
 }

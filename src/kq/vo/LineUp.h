@@ -58,6 +58,8 @@ struct LineUp {
 	std::vector<HeroPtr> mainHeroes() const;
 	bool contains(int heroId) const;
 
+	// How much a partner raises the fight value of his main hero: 0.3 for 30%.
+	static double partnerShare(const LevelHeroDM& partner);
 	// What the main hero of a place adds to the team's fight value, with the share of the partners. Not rounded.
 	static double fightValue(const Place& place);
 	double fightValue() const;

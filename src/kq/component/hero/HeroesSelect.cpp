@@ -13,6 +13,7 @@
 #include "kq/model/PubModel.h"
 #include "kq/model/SoundManager.h"
 #include "kq/model/hub/Colors.h"
+#include "kq/util/Globals.h"
 #include "kq/util/Time.h"
 #include "vtk/locale/LocaleGlobal.h"
 
@@ -63,6 +64,7 @@ HeroesSelect::HeroesSelect(TeamFight given) : fight(std::move(given))
 	for (int place = 1; place <= std::ssize(shown.places); ++place) {
 		onRelease(placePanel(place), ClickSound::None, [this, place] { selectPlace(place); });
 	}
+	control("Btn_Fetter").setVisible(!globals().SKIP_RELATIONCS);
 	onRelease("Btn_Fetter", [this] { windows::open(engine::make<HeroRelationsLayer>(shown), windows::Tips); });
 	control("T_Btn_Fight").setVisible(fight.onFight != nullptr);
 	onRelease("T_Btn_Fight", [this] { fight.onFight(); });
@@ -117,7 +119,7 @@ void HeroesSelect::connect(const TeamSlot& slot)
 	Widget& place = placePanel(slot.place);
 	onRelease(engine::control(place, button + numberOf(slot)), {ClickSound::None, key}, [this, slot] {
 		selectPlace(slot.place);
-		empty(slot);
+		tapSlot(slot);
 	});
 	engine::control(place, "T_Text_Lock_" + numberOf(slot)).setText(LocaleGlobal::levelUnlock(slot.requiredLevel()));
 }
@@ -128,13 +130,16 @@ void HeroesSelect::selectPlace(int place)
 	for (int each = 1; each <= std::ssize(shown.places); ++each) {
 		engine::control(placePanel(each), "T_Image_MarkLight").setVisible(each == selected);
 	}
-	showCombinations();
+	showBonuses();
 }
 
-void HeroesSelect::empty(const TeamSlot& slot)
+void HeroesSelect::tapSlot(const TeamSlot& slot)
 {
 	if (shown.at(slot)) {
 		set(slot, nullptr);
+	} else {
+		const int required = slot.requiredLevel();
+		showCommonTip(required <= lordLevel() ? LocaleGlobal::CHOOSEHEROFROMLIST : LocaleGlobal::levelUnlock(required));
 	}
 }
 
@@ -168,7 +173,7 @@ void HeroesSelect::update()
 		engine::control(placePanel(place), "T_Text_Combat")
 		    .setText(engine::numberText(std::floor(LineUp::fightValue(heroes) + own)));
 	}
-	showCombinations();
+	showBonuses();
 	list.updateUnits(static_cast<int>(offered.size()));
 	engine::control(control("Panel_FomationChoose_4"), "T_Text_Combat")
 	    .setText(engine::numberText(RoleProp::getPropretiesVOByUsedHeros(shown).fightValue));
@@ -190,6 +195,30 @@ void HeroesSelect::showSlot(const TeamSlot& slot)
 	engine::control(part("Panel_Hero_"), "T_Image_Add").setVisible(isOpen && !hero);
 	part("T_Image_Lock_").setVisible(!isOpen && !hero);
 	part("T_Text_Lock_").setVisible(!isOpen && !hero);
+}
+
+void HeroesSelect::showBonuses()
+{
+	globals().SKIP_RELATIONCS ? showPartners() : showCombinations();
+}
+
+// How much each partner of the selected place strengthens its main hero.
+void HeroesSelect::showPartners()
+{
+	const auto& partners = shown.places[selected - 1].partners;
+	const auto row = [this](int number) -> engine::RichText& {
+		return control<engine::RichText>("T_Text_Attribute_" + std::to_string(number));
+	};
+	row(1).setText(LocaleGlobal::PARTNERHELP);
+	for (int number = 1; number <= std::ssize(partners); ++number) {
+		engine::RichText& text = row(number + 1);
+		const HeroPtr& partner = partners[number - 1];
+		text.setText(partner ? LocaleGlobal::PARTNERBONUS(partner->name()) : "");
+		if (partner) {
+			const double percent = std::floor(100 * LineUp::partnerShare(*partner));
+			text.append({.text = engine::numberText(percent) + "%", .color = Colors::ColorGreen});
+		}
+	}
 }
 
 // What the selected place gains if its heroes have something in common. The largest bonuses come first.

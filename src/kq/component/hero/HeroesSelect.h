@@ -31,6 +31,8 @@ protected:
 	virtual std::vector<HeroPtr> heroes() const;
 	// Puts a hero into a slot, or empties it if there is none.
 	virtual void set(const TeamSlot& slot, const HeroPtr& hero);
+	// A tap on a slot takes its hero out of the team.
+	virtual void tapSlot(const TeamSlot& slot);
 
 	// Shows the team after a change. The battle team is followed without a call.
 	void update();
@@ -41,10 +43,11 @@ private:
 	engine::Widget& placePanel(int place);
 
 	void selectPlace(int place);
-	void empty(const TeamSlot& slot);
 	void choose(const HeroPtr& hero);
 
 	void showSlot(const TeamSlot& slot);
+	void showBonuses();
+	void showPartners();
 	void showCombinations();
 	void showHero(engine::Widget& cell, int key);
 	void showCooldown();
