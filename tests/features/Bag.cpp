@@ -1,3 +1,6 @@
+#include "kq/dm/HeroDM.h"
+#include "kq/dm/HeroRingDM.h"
+#include "kq/interact/InteractUser.h"
 #include "kq/model/hub/SharedValues.h"
 #include "tests/Play.h"
 #include "vtk/em/EMError.h"
@@ -129,6 +132,37 @@ TEST_F(Bag, OpensBoxesWithKeys)
 	press("T_Btn_Use");
 	EXPECT_EQ(toast(), LocaleGlobal::need_prop("黄金钥匙"));
 	EXPECT_EQ(server.asked("openPropBox"), 1);
+}
+
+// No screen opens these cards yet.
+TEST_F(Bag, HasCardsForPropsAndTransformationRings)
+{
+	visit({{{.em_properties = EMProperties::HERO_RING, .id = 101}},
+	       {{.em_properties = EMProperties::HERO_RING, .id = 105}}});
+	const InteractUser& player = InteractUser::getInstance();
+	const auto follow = [this](bool isInBag, const Found<HeroRingDM>& ring) {
+		ASSERT_TRUE(ring);
+		open("HeroRingDetail", isInBag, ring);
+		wait(0.5);
+		EXPECT_EQ(text("T_TextItemDescription"), LocaleGlobal::HERO_RING_DISC(ring->heroDM->name));
+		press("HeroRingDetail/T_Btn_Use");
+		EXPECT_FALSE(exists("HeroRingDetail"));
+	};
+	follow(true, player.getItems().rings.at(1));
+	follow(true, player.getItems().rings.at(2));
+	EXPECT_EQ(player.getUsedHeroRing()->id, 105);
+	EXPECT_EQ(player.getItems().rings.at(2)->id, 101) << "the first ring has come back";
+	follow(false, player.getUsedHeroRing());
+	EXPECT_FALSE(player.getUsedHeroRing());
+	EXPECT_EQ(player.getItems().rings.size(), 2);
+	expectSameRecords();
+
+	open("PropDetail", EMProp::GOLD_KEY);
+	wait(0.5);
+	EXPECT_EQ(text("PropDetail/T_Item_Name"), "黄金钥匙");
+	EXPECT_FALSE(shown("PropDetail/T_Btn_Go_1"));
+	press("PropDetail/T_Btn_Cancel");
+	EXPECT_FALSE(exists("PropDetail"));
 }
 
 TEST_F(Bag, KeepsOffersAwayWhileItIsOpen)

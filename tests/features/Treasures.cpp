@@ -264,7 +264,7 @@ TEST_F(Treasures, AreChosenOnAScreenOfTheirOwn)
 	});
 	open(screen);
 	wait(0.3);
-	press("CimeliaSelectLayer/T_Btn_Items");
+	press("SellHeroes/T_Btn_Items");
 	press("T_BtnSell");
 	EXPECT_EQ(chosen, 2);
 }

@@ -47,6 +47,8 @@ struct Registered {
 void add(Registered screen);
 const std::vector<Registered>& all();
 bool isRegistered(std::string_view name);
+// The screens that players can't reach, because nothing opens them.
+const std::vector<std::string_view>& withoutEntrance();
 engine::NodePtr create(std::string_view name, const Arguments& arguments);
 void complain(const std::type_info& screen, const std::string& what);
 

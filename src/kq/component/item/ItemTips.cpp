@@ -10,9 +10,11 @@
 #include "kq/model/PubModel.h"
 #include "kq/model/hub/Colors.h"
 #include "kq/util/Quality.h"
+#include "kq/util/Screens.h"
 #include "kq/util/Text.h"
 #include "kq/vo/ItemVO.h"
 #include "vtk/em/EMDropLocation.h"
+#include "vtk/em/EMProp.h"
 #include "vtk/locale/LocaleGlobal.h"
 
 namespace {
@@ -28,6 +30,20 @@ private:
 	void follow(const Way& way);
 
 	const int here;
+};
+
+// The card of a prop alone.
+class PropDetail : public ItemTips {
+public:
+	explicit PropDetail(int em_prop) : ItemTips(withoutWays(em_prop), 0) {}
+
+private:
+	static ItemVO withoutWays(int em_prop)
+	{
+		ItemVO item({.em_properties = EMProperties::PROP, .id = em_prop});
+		item.source.clear();
+		return item;
+	}
 };
 
 // The player's current stage counts as closed until it is won. The travelling shop never does.
@@ -116,6 +132,8 @@ void ItemTips::follow(const Way& way)
 	}
 	removeFromParent();
 }
+
+static const ScreenEntry<PropDetail, int> entry("PropDetail", EMProp::EQUIP_BREAK_QIANGHUASHI);
 
 void showItemTips(const ItemVO& item, int em_dropLocation)
 {

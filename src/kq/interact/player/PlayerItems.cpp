@@ -39,7 +39,7 @@ Found<Row> checked(Found<Row> row, const std::string& name, int id)
 	return row;
 }
 
-std::shared_ptr<HeroRingDM> ringIn(const packed::Entry<packed::Slot>& slot)
+Found<HeroRingDM> ringIn(const packed::Entry<packed::Slot>& slot)
 {
 	if (slot.em_properties != EMProperties::HERO_RING) {
 		return nullptr;
@@ -162,7 +162,7 @@ Equips PlayerItems::getUsedEquipsByData(const Value& usedEquips, const Value& eq
 	return decodeUsedEquips(usedEquips, equipEnchantments);
 }
 
-std::shared_ptr<HeroRingDM> PlayerItems::getUsedHeroRing() const
+Found<HeroRingDM> PlayerItems::getUsedHeroRing() const
 {
 	return ringIn(unpackAt<packed::Slot>(record().usedEquips, ringSlot));
 }

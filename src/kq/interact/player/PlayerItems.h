@@ -41,7 +41,7 @@ public:
 	static std::vector<EquipPtr> getUsedEquipsByData(const engine::Value& usedEquips,
 	                                                 const engine::Value& equipEnchantments);
 	// The transformation ring that the lord wears; null if there is none.
-	std::shared_ptr<HeroRingDM> getUsedHeroRing() const;
+	Found<HeroRingDM> getUsedHeroRing() const;
 
 	// The gems by their ids.
 	const std::map<int, LevelGemsDM>& getGems() const;

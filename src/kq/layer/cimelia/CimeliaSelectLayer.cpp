@@ -11,7 +11,6 @@
 
 CimeliaSelectLayer::CimeliaSelectLayer(int maxSelectAble)
 {
-	name = "CimeliaSelectLayer";
 	addLayout("SellHeroes");
 	CommonTitleLayer::addTo(*this, {.title = LocaleGlobal::getFunctionName(EMFunction::cimelia),
 	                                .emTopBarInfo = EMTopBarInfo::FRAGMENT,
