@@ -25,7 +25,7 @@ namespace {
 void fillExchange(int offers)
 {
 	auto& rows = PubModel::getInstance().cimelias;
-	const auto isSold = [](const auto& row) { return row->quality.number() >= EMQuality::PURPLE; };
+	const auto isSold = [](const auto& row) { return row->quality >= EMQuality::PURPLE; };
 	for (auto sold = std::ranges::count_if(rows, isSold); sold < offers; ++sold) {
 		const auto copy = std::make_shared<CimeliaDM>(*rows[1]);
 		copy->id = rows.lastNumber() + 1;

@@ -117,14 +117,14 @@ void BusyPlayer::undoHeroes()
 	second->em_heroQuality = heroQualityFor(level - 10);
 	const double highest = PubHeroQuality::max_level(second->em_heroQuality);
 	second->exp = heroExpAtLevel(std::min(level, static_cast<int>(highest)));
-	const int kind = number(design.getHero(second->id)->em_creaturetype);
+	const int kind = design.getHero(second->id)->em_creaturetype;
 	add(EMProperties::PROP, static_cast<int>(PubCreatureType::break_prop_id(kind)),
 	    PubHeroQuality::hero_quality_em_quality_ratio(second->em_heroQuality));
 
 	for (const packed::HeroStars& hero : player.heroStars) {
 		const auto row = design.getHero(hero.id);
 		if (row->info->is_famous_general == 1) {
-			const int famousKind = number(row->em_creaturetype);
+			const int famousKind = row->em_creaturetype;
 			add(EMProperties::PROP, static_cast<int>(PubCreatureType::star_prop_id(famousKind)),
 			    PubCreatureType::star_prop_count(famousKind, hero.stars));
 			break;
@@ -150,8 +150,8 @@ void BusyPlayer::undoEquipment()
 
 	packed::Slot& inlaid = *player.usedEquips[3];
 	inlaid.gems = {};
-	const auto gem = std::ranges::find(design.equipStones, 3, [](const auto& row) { return number(row->em_equip); });
-	add(EMProperties::EQUIP_GEM, number((*gem)->id), 1);
+	const auto gem = std::ranges::find(design.equipStones, 3, [](const auto& row) { return row->em_equip; });
+	add(EMProperties::EQUIP_GEM, (*gem)->id, 1);
 
 	constexpr int kinds = 5;
 	packed::Slot& outdated = *player.usedEquips[4];
@@ -176,7 +176,7 @@ void BusyPlayer::undoSkill()
 	auto& levels = player.skills[EMSkill::SKILL1]->levels;
 	const auto newest = std::prev(std::find(levels.begin(), levels.begin() + LevelSkillDM::advances, unlearned));
 	const auto row = design.getSkill(EMSkill::SKILL1, newest - levels.begin());
-	const int next = std::min(*newest, number(row->maxLevel) - 1);
+	const int next = std::min(*newest, row->maxLevel - 1);
 	*newest = next > 0 ? next - 1 : unlearned;
 	add(row->levels[next]->required);
 }
@@ -203,7 +203,7 @@ void BusyPlayer::undoBeauties()
 	const packed::Beauty& second = *called[1];
 	const auto row = design.getBeauty(second.id);
 	add(row->qualities[second.em_heroQuality]->costs);
-	add(EMProperties::PROP, number(row->gift), PubDesignGlobal::beauty_linger_gift_need(second.lingerTimes + 1));
+	add(EMProperties::PROP, row->gift, PubDesignGlobal::beauty_linger_gift_need(second.lingerTimes + 1));
 	add(EMProperties::COIN, 0, PubDesignGlobal::beauty_linger_coin_need(second.lingerTimes + 1));
 	if (packed::SlimRoom& room = *player.beauty_slimHouse[1]; room.opened) {
 		room = {.id = room.id,
@@ -220,10 +220,10 @@ void BusyPlayer::undoBeauties()
 void BusyPlayer::undoDailyRewards()
 {
 	int points = 0;
-	for (int place = 1; points < number(design.valueRewards[1]->value); ++place) {
+	for (int place = 1; points < design.valueRewards[1]->value; ++place) {
 		const auto mission = design.dailymissions[place];
-		player.dailyMission[place]->times = number(mission->maxCount);
-		points += number(mission->maxCount) * number(mission->countValue);
+		player.dailyMission[place]->times = mission->maxCount;
+		points += mission->maxCount * mission->countValue;
 	}
 	player.gcldDailyData = {.city = 4, .hp = 10000};
 	player.gcldCityCount = 3;
@@ -239,8 +239,8 @@ void BusyPlayer::addGifts()
 	constexpr int monthCard = 2;
 	player.userChargeRecords = {{monthCard, nextMonth}};
 	player.sevenFoundRecords = {{1, 1}, {1, 0}, {}, {}, {}, {}, {}};
-	player.recruitTotalMoney = number(design.slotsBless.first()->slots_money) + 1;
-	player.onlineTime_reward = number(design.OnlinePacks.first()->minutes) * 60;
+	player.recruitTotalMoney = design.slotsBless.first()->slots_money + 1;
+	player.onlineTime_reward = design.OnlinePacks.first()->minutes * 60;
 	player.mails = {{1, EMReward::LOGIN, goodsOf(design.levelpacks[1]->rewards)},
 	                {2, EMReward::PVP_RANK, goodsOf(design.SevendaysPacks[1]->rewards)},
 	                {3, EMReward::COMPENSATION, goodsOf(design.SevendaysPacks[5]->rewards)}};

@@ -72,8 +72,8 @@ void earn(Player& member, const Guild& guild)
 	membership.totalContribution = 100 * member.level + member.id % 100;
 	int place = 0;
 	for (const auto& skill : member.design().getAllGuildSkills()) {
-		const bool isOpen = number(skill->guild_level_required) <= guild.templeLevel;
-		membership.skills[++place]->level = isOpen ? std::min(member.level / 3, number(skill->max_level)) : 0;
+		const bool isOpen = skill->guild_level_required <= guild.templeLevel;
+		membership.skills[++place]->level = isOpen ? std::min(member.level / 3, skill->max_level) : 0;
 	}
 }
 
@@ -110,8 +110,8 @@ void Guild::renewStock(const PubModel& design)
 {
 	stock = {};
 	for (const auto& offer : design.getAllGuildShops()) {
-		const int most = number(offer->max_count_guild);
-		stock.add({most > 0 ? most : unlimitedStock, number(offer->max_count_user)});
+		const int most = offer->max_count_guild;
+		stock.add({most > 0 ? most : unlimitedStock, offer->max_count_user});
 	}
 	++shopKey;
 }
@@ -253,7 +253,7 @@ void enterGuild(Player& player, Guild& guild, int em_guildMemberJob)
 	membership.totalHitPetAttack = 0;
 	membership.joinedAt = player.server.now();
 	for (const auto& skill : player.design().getAllGuildSkills()) {
-		const int em_propType = number(skill->em_propType);
+		const int em_propType = skill->em_propType;
 		if (std::ranges::count(membership.skills, em_propType, &packed::GuildSkill::em_propType) == 0) {
 			membership.skills.add({em_propType, 0});
 		}

@@ -37,7 +37,7 @@ Goods rollDrops(const Rows<DropDM>& drops, engine::Random& dice)
 {
 	Goods goods;
 	for (const auto& drop : drops) {
-		if (dice.real() < drop->getRate().number()) {
+		if (dice.real() < drop->getRate()) {
 			goods.push_back(itemOf(*drop));
 		}
 	}
@@ -56,20 +56,20 @@ packed::Item newEquip(int id, const PubModel& design)
 	return {.em_properties = EMProperties::EQUIP,
 	        .id = id,
 	        .level = 1,
-	        .quality = row ? number(row->quality) : 0,
-	        .advance = stage ? number(stage->advance_level) - 1 : 0};
+	        .quality = row ? row->quality : 0,
+	        .advance = stage ? stage->advance_level - 1 : 0};
 }
 
 packed::Wear newWear(const WearDM& row, int extras, engine::Random& dice)
 {
 	constexpr double lowest = 0.1; // as a share of the highest value
-	packed::Wear wear{number(row.id)};
+	packed::Wear wear{row.id};
 	const int kinds = row.extra_properties.size();
 	auto kind = static_cast<int>(dice.whole(0, kinds - 1));
 	for (packed::Extra& extra : std::span(wear.extras).first(static_cast<std::size_t>(extras))) {
 		const auto highest = row.extra_properties[kind++ % kinds + 1];
 		const double share = lowest + (1 - lowest) * dice.real();
-		extra = {number(highest->em_propType), static_cast<int>(std::ceil(highest->value.number() * share))};
+		extra = {highest->em_propType, static_cast<int>(std::ceil(highest->value * share))};
 	}
 	return wear;
 }

@@ -43,7 +43,7 @@ int bestPieceOf(const Player& player, int em_equip)
 	int best = 0;
 	const auto look = [&](const packed::Slot& slot) {
 		const auto row = slot.em_properties == EMProperties::EQUIP ? player.design().getEquip(slot.id) : nullptr;
-		best = row && number(row->em_equip) == em_equip ? std::max(best, slot.id) : best;
+		best = row && row->em_equip == em_equip ? std::max(best, slot.id) : best;
 	};
 	std::ranges::for_each(player.usedEquips, look);
 	std::ranges::for_each(player.items, look);
@@ -57,7 +57,7 @@ Goods lootOf(const Player& player, const Rows<DropDM>& drops)
 	Goods loot = rollDrops(drops, player.server.dice);
 	std::erase_if(loot, [&player](const packed::Item& item) {
 		const auto row = item.em_properties == EMProperties::EQUIP ? player.design().getEquip(item.id) : nullptr;
-		return row && item.id <= bestPieceOf(player, number(row->em_equip));
+		return row && item.id <= bestPieceOf(player, row->em_equip);
 	});
 	return loot;
 }

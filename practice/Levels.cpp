@@ -13,7 +13,7 @@ int lordExpAtLevel(int level, const PubModel& design)
 {
 	double exp = 0;
 	for (int reached = 2; reached <= level; ++reached) {
-		exp += design.getRoleLevelExpByLevel(reached)->exp.number();
+		exp += design.getRoleLevelExpByLevel(reached)->exp;
 	}
 	return static_cast<int>(exp);
 }

@@ -156,7 +156,7 @@ void Player::count(int em_dailyMission, int times)
 	    std::ranges::find_if(tasks, [=](const auto& task) { return task->emDailyMission == em_dailyMission; });
 	const auto task = std::ranges::find(dailyMission, em_dailyMission, &packed::DailyMission::em_dailyMission);
 	if (row != tasks.end() && task != dailyMission.end()) {
-		task->times = std::min(task->times + times, number((*row)->maxCount));
+		task->times = std::min(task->times + times, (*row)->maxCount);
 	}
 }
 
@@ -232,11 +232,11 @@ void Player::updateMission()
 	if (!row) {
 		return;
 	}
-	if (state == EMMissionStatus::LEVEL_NOT_ENOUGH && level >= number(row->level)) {
+	if (state == EMMissionStatus::LEVEL_NOT_ENOUGH && level >= row->level) {
 		state = EMMissionStatus::ACCEPTABLE;
 	}
 	if (state == EMMissionStatus::ACCEPTED_UNFINISH &&
-	    std::ranges::count(pves, number(row->level_id), &packed::Stage::id) > 0) {
+	    std::ranges::count(pves, row->level_id, &packed::Stage::id) > 0) {
 		state = EMMissionStatus::FINISHED_UNREWARD;
 	}
 }

@@ -89,7 +89,7 @@ public:
 	}
 
 private:
-	bool reaches(const engine::Value& required) const { return level >= number(required); }
+	bool reaches(int required) const { return level >= required; }
 
 	void fillPurse();
 	std::vector<Found<HeroDM>> heroesToMeet() const;
@@ -115,7 +115,7 @@ void Sample::fillPurse()
 {
 	player.exp = lordExpAtLevel(level, design);
 	player.vip = std::min(level / 8, design.vips.size() - 1);
-	player.vipExp = number(design.getVip(player.vip)->money);
+	player.vipExp = design.getVip(player.vip)->money;
 	player.coin = 10000 * level;
 	player.money = 100 * level;
 	player.heroSoul = 500 * level;
@@ -136,7 +136,7 @@ std::vector<Found<HeroDM>> Sample::heroesToMeet() const
 		// The best heroes can't be recruited. It takes long to collect their fragments.
 		constexpr int bestHeroesJoinAt = 30;
 		const bool isBest = hero->info->quality == EMQuality::ORANGE;
-		if (number(hero->info->recruit_normal_weight) > 0 || (isBest && level >= bestHeroesJoinAt)) {
+		if (hero->info->recruit_normal_weight > 0 || (isBest && level >= bestHeroesJoinAt)) {
 			heroes.push_back(hero);
 		}
 	}
@@ -159,25 +159,24 @@ void Sample::recruitHeroes()
 	}
 	std::vector<Found<HeroDM>> heroes = heroesToMeet();
 	const int owned = 2 + 7 * level / 10;
-	std::stable_sort(heroes.begin(), heroes.begin() + owned, [](const auto& one, const auto& other) {
-		return number(one->info->quality) > number(other->info->quality);
-	});
+	std::stable_sort(heroes.begin(), heroes.begin() + owned,
+	                 [](const auto& one, const auto& other) { return one->info->quality > other->info->quality; });
 	for (int place = 0; place < owned; ++place) {
 		const HeroDM& hero = *heroes[place];
-		int quality = number(hero.info->quality);
+		int quality = hero.info->quality;
 		// Only those who fight have broken through.
 		if (place < player.usedHeroes.size() && Utils::compHeroQuality(quality, heroQualityFor(level)) < 0) {
 			quality = heroQualityFor(level);
 		}
 		const int reached = std::min(level, static_cast<int>(PubHeroQuality::max_level(quality)));
-		player.heroes.add({number(hero.id), heroExpAtLevel(reached), 5, quality, 1});
+		player.heroes.add({hero.id, heroExpAtLevel(reached), 5, quality, 1});
 		if (level >= 20 && hero.info->is_famous_general == 1) {
-			player.heroStars.add({number(hero.id), level / 20});
+			player.heroStars.add({hero.id, level / 20});
 		}
 	}
 	// The player knows some more by their fragments only.
 	for (int place = owned; place < owned + 3; ++place) {
-		player.heroes.add({.id = number(heroes[place]->id), .fragments = 5, .em_heroQuality = EMHeroQuality::WHITE});
+		player.heroes.add({.id = heroes[place]->id, .fragments = 5, .em_heroQuality = EMHeroQuality::WHITE});
 	}
 	formTeam();
 }
@@ -208,12 +207,11 @@ void Sample::fillBag()
 	int place = 0;
 	for (const auto& prop : design.Props) {
 		if (place < std::min(level, player.itemPackNum - 10)) {
-			*player.items[++place] = {
-			    {.em_properties = EMProperties::PROP, .id = number(prop->em_prop), .count = level}};
+			*player.items[++place] = {{.em_properties = EMProperties::PROP, .id = prop->em_prop, .count = level}};
 		}
 	}
 	for (const auto& gem : design.equipStones) {
-		player.gems.add({number(gem->id), number(gem->level) <= level / 10 ? 3 : 0});
+		player.gems.add({gem->id, gem->level <= level / 10 ? 3 : 0});
 	}
 	player.cimeliaPackNum = PubDesign::USER_DEFAULT_CINEMLIA_PACK_NUM;
 	player.cimeliaStep = 1;
@@ -228,13 +226,13 @@ void Sample::findCimelias()
 	constexpr int inBag = 12;
 	std::set<int> properties;
 	for (const auto& cimelia : design.cimelias) {
-		const int property = cimelia->properties ? number(cimelia->properties.first()->em_propType) : 0;
+		const int property = cimelia->properties ? cimelia->properties.first()->em_propType : 0;
 		const auto slot = static_cast<std::size_t>(player.usedCimelias.size());
 		const bool isOpen = slot < cimeliaSlotLevels.size() && level >= cimeliaSlotLevels[slot];
 		if (property > 0 && isOpen && properties.insert(property).second) {
-			player.usedCimelias.add({number(cimelia->id), 50 * level});
+			player.usedCimelias.add({cimelia->id, 50 * level});
 		} else if (cimelia->id != PubDesign::CIMELIA_JUNK_ID && player.cimelias.size() < inBag) {
-			player.cimelias.add({number(cimelia->id), 0});
+			player.cimelias.add({cimelia->id, 0});
 		}
 	}
 }
@@ -251,16 +249,15 @@ void Sample::dress()
 	player.usedEquips.resize(5);
 	for (const auto& equip : design.Equips) {
 		const auto advance = design.getequipAdvance(equip->id);
-		if (packed::Slot* const place = player.usedEquips[number(equip->em_equip)];
-		    place && reaches(equip->required_level)) {
-			*place = {newEquip(number(equip->id), design)};
-			place->level = std::min(level, number(advance->requireStrengthLevel));
-			place->gems[0] = level >= 30 ? gemFor(number(equip->em_equip), level / 10) : 0;
+		if (packed::Slot* const place = player.usedEquips[equip->em_equip]; place && reaches(equip->required_level)) {
+			*place = {newEquip(equip->id, design)};
+			place->level = std::min(level, advance->requireStrengthLevel);
+			place->gems[0] = level >= 30 ? gemFor(equip->em_equip, level / 10) : 0;
 		}
 	}
 	player.usedWears.resize(PubDesign::MAX_USED_WEAR_NUM);
 	for (const auto& row : design.wears) {
-		if (packed::Wear* const place = player.usedWears[number(row->em_wear)]; place && reaches(row->requireLevel)) {
+		if (packed::Wear* const place = player.usedWears[row->em_wear]; place && reaches(row->requireLevel)) {
 			// The weaker one goes into the bag.
 			if (place->id > 0) {
 				player.wears.add(*place);
@@ -270,8 +267,8 @@ void Sample::dress()
 	}
 	for (const auto& fashion : design.heroFashions) {
 		if (level >= 50 && player.heroFashions.size() < 2) {
-			player.heroFashions.add({number(fashion->id)});
-			player.usedheroFashion = number(fashion->id);
+			player.heroFashions.add({fashion->id});
+			player.usedheroFashion = fashion->id;
 		}
 	}
 }
@@ -280,13 +277,11 @@ void Sample::meetBeauties()
 {
 	for (const auto& beauty : design.beauties) {
 		const bool called = reaches(beauty->call_level);
-		player.beauty.add(
-		    {number(beauty->id), number(beauty->quality), called ? std::min(level, 50) : 0, called ? 0 : 5, called});
-		player.beauty_follower = called ? number(beauty->id) : player.beauty_follower;
+		player.beauty.add({beauty->id, beauty->quality, called ? std::min(level, 50) : 0, called ? 0 : 5, called});
+		player.beauty_follower = called ? beauty->id : player.beauty_follower;
 	}
 	for (const auto& room : design.beautySlims) {
-		player.beauty_slimHouse.add(
-		    {.id = number(room->id), .opened = reaches(room->level) && player.vip >= number(room->vip)});
+		player.beauty_slimHouse.add({.id = room->id, .opened = reaches(room->level) && player.vip >= room->vip});
 	}
 }
 
@@ -295,10 +290,9 @@ void Sample::learnSkills()
 	constexpr int unlearned = 100;
 	player.skills.resize(4, {{unlearned, unlearned, unlearned, unlearned, unlearned}});
 	for (const auto& skill : design.skills) {
-		packed::Skill* const learned = player.skills[number(skill->emSkill)];
+		packed::Skill* const learned = player.skills[skill->emSkill];
 		if (learned && reaches(skill->level_required)) {
-			learned->levels.at(number(skill->advLevel)) =
-			    std::min(number(skill->maxLevel), (level - number(skill->level_required)) / 2);
+			learned->levels.at(skill->advLevel) = std::min(skill->maxLevel, (level - skill->level_required) / 2);
 		}
 	}
 }
@@ -310,24 +304,24 @@ void Sample::winStages()
 	player.copyId = player.levelId = player.eliteCopyId = 1;
 	for (const auto& mission : design.Missions) {
 		if (reaches(mission->level)) {
-			player.mission = {number(mission->id), EMMissionStatus::ACCEPTABLE};
-			player.levelId = number(mission->level_id);
+			player.mission = {mission->id, EMMissionStatus::ACCEPTABLE};
+			player.levelId = mission->level_id;
 		}
 	}
 	constexpr int levelsAfterTheCampaign = 5;
 	const int missions = design.Missions.size();
-	const bool hasWonAll = level >= number(design.getMission(missions)->level) + levelsAfterTheCampaign;
+	const bool hasWonAll = level >= design.getMission(missions)->level + levelsAfterTheCampaign;
 	if (hasWonAll) {
 		player.mission = {0, EMMissionStatus::LEVEL_NOT_ENOUGH};
 	}
 	for (const auto& chapter : design.copys) {
-		packed::Chapter won{.id = number(chapter->id)};
+		packed::Chapter won{.id = chapter->id};
 		for (const auto& stage : chapter->levels) {
-			if (number(stage->id) < player.levelId || hasWonAll) {
-				player.pves.add({number(stage->id), 3});
+			if (stage->id < player.levelId || hasWonAll) {
+				player.pves.add({stage->id, 3});
 				won.stars += 3;
 			}
-			player.copyId = number(stage->id) == player.levelId ? won.id : player.copyId;
+			player.copyId = stage->id == player.levelId ? won.id : player.copyId;
 		}
 		const bool isWhole = won.stars == 3 * chapter->levels.size();
 		for (int chest = 0; chest < 3; ++chest) {
@@ -341,7 +335,7 @@ void Sample::winStages()
 		player.elitePveTimes.add({.id = won.id});
 	}
 	for (const auto& guide : design.guides) {
-		player.guide.add({number(guide->id)});
+		player.guide.add({guide->id});
 	}
 }
 
@@ -353,7 +347,7 @@ void Sample::planDay()
 	player.gcldDailyData.city = 1;
 	player.gcldGetRewards.resize(5);
 	for (const auto& mission : design.dailymissions) {
-		player.dailyMission.add({number(mission->emDailyMission), 0});
+		player.dailyMission.add({mission->emDailyMission, 0});
 	}
 	player.dailyMissionReward.resize(design.valueRewards.size());
 }
@@ -362,10 +356,10 @@ void Sample::openTemple()
 {
 	for (const auto& style : design.styles) {
 		const auto chapter = design.getStyleLevelById(style->level_id);
-		player.hero_styleLevel.add({.id = chapter ? number(chapter->levels.first()->id) : 0});
+		player.hero_styleLevel.add({.id = chapter ? chapter->levels.first()->id : 0});
 		if (reaches(style->levelRequire)) {
 			// The first relation is awakened, and its heroes have been collected again.
-			player.hero_style.add({number(style->minRelationId)});
+			player.hero_style.add({style->minRelationId});
 			for (const engine::Value& hero : style->relations.first()->creature_ids.items()) {
 				player.hero_stylePackage.add({number(hero), 2});
 			}
@@ -377,7 +371,7 @@ void Sample::openTemple()
 void Sample::layOutGifts()
 {
 	for (const auto& pack : design.levelpacks) {
-		player.levelPacks_reward.add({number(pack->level), reaches(pack->level)});
+		player.levelPacks_reward.add({pack->level, reaches(pack->level)});
 	}
 	player.sevenDayPacks_reward.resize(design.SevendaysPacks.size());
 	player.vipBuyGiftDatas.resize(design.vips.size());
@@ -405,19 +399,19 @@ void addPassions(PlayerRecord& player, const PubModel& design, engine::Random& d
 		// Each quality allows some more times.
 		int rest = favourite.lingerTimes;
 		for (const auto& tier : design.getBeauty(favourite.id)->qualities) {
-			favourite.em_heroQuality = number(tier->qualityLevel);
-			rest -= number(tier->maxtimes);
+			favourite.em_heroQuality = tier->qualityLevel;
+			rest -= tier->maxtimes;
 			if (rest <= 0) {
 				break;
 			}
 		}
 	}
 	for (const auto& hall : design.styles) {
-		const int others = std::min(hall->relations.size() - 1, (player.level - number(hall->levelRequire)) / 10);
+		const int others = std::min(hall->relations.size() - 1, (player.level - hall->levelRequire) / 10);
 		int awakened = static_cast<int>(dice.whole(0, others));
 		for (const auto& relation : hall->relations) {
 			if (relation->id != hall->minRelationId && awakened-- > 0) {
-				player.hero_style.add({number(relation->id)});
+				player.hero_style.add({relation->id});
 			}
 		}
 	}

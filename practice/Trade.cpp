@@ -83,13 +83,13 @@ packed::Item propsFor(const HeroDM& hero)
 {
 	// The formula has no value for orange ones.
 	constexpr int forOrange = 60;
-	const int quality = number(hero.info->quality);
+	const int quality = hero.info->quality;
 	return {.em_properties = EMProperties::PROP,
-	        .id = static_cast<int>(PubCreatureType::break_prop_id(number(hero.em_creaturetype))),
+	        .id = static_cast<int>(PubCreatureType::break_prop_id(hero.em_creaturetype)),
 	        .count = quality == EMHeroQuality::ORANGE
 	                     ? forOrange
 	                     : static_cast<int>(PubHeroQuality::recruit_same_hero_to_prop_count(quality)),
-	        .hero = number(hero.id)};
+	        .hero = hero.id};
 }
 
 int Trade::pay(const packed::Item& cost)
@@ -184,7 +184,7 @@ bool Trade::add(const packed::Item& gain)
 		if (hero.owned && row) {
 			return !get(propsFor(*row));
 		}
-		hero.em_heroQuality = gain.quality > 0 || !row ? gain.quality : number(row->info->quality);
+		hero.em_heroQuality = gain.quality > 0 || !row ? gain.quality : row->info->quality;
 		hero.owned = 1;
 		return true;
 	}
@@ -193,8 +193,7 @@ bool Trade::add(const packed::Item& gain)
 	case EMProperties::WEAR: {
 		// Better ones have more extra properties.
 		const auto row = design.getWear(gain.id);
-		return row &&
-		       store(player.wears, newWear(*row, number(row->quality) + 1, dice), PubDesign::MAX_WEAR_PACKAGE_NUM);
+		return row && store(player.wears, newWear(*row, row->quality + 1, dice), PubDesign::MAX_WEAR_PACKAGE_NUM);
 	}
 	case EMProperties::HERO_FASHION: {
 		if (std::ranges::count(player.heroFashions, gain.id, &packed::Id::id) == 0) {
@@ -219,7 +218,7 @@ void Trade::completeHero(const packed::Item& fragments)
 		return;
 	}
 	packed::Hero& hero = withId(player.heroes, fragments.id);
-	const int quality = number(row->info->quality);
+	const int quality = row->info->quality;
 	const int needed = static_cast<int>(PubQuality::compose_fragment_cost(quality));
 	if (!hero.owned && hero.fragments >= needed) {
 		hero.fragments -= needed;

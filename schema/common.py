@@ -40,6 +40,17 @@ def accessor(prefix, name):
     return prefix + name[0].upper() + name[1:]
 
 
+def member(kind, accessor, name, initial=""):
+    """A public member with the functions that read and change it."""
+    is_small = kind in ("int", "std::int64_t", "double", "bool")
+    passed = kind if is_small else f"const {kind}&"
+    return f"""
+	{passed} get{accessor}() const {{ return {name}; }}
+	void set{accessor}({kind} to) {{ {name} = {"to" if is_small else "std::move(to)"}; }}
+	{kind} {name}{initial or (" = {}" if is_small else "")};
+"""
+
+
 def literal(text):
     return '"' + text.replace("\\", "\\\\").replace('"', '\\"').replace("\n", "\\n") + '"'
 

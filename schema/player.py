@@ -1,10 +1,9 @@
-"""player.list -> vtk/PlayerFields.cpp, practice/PlayerData.h and practice/PlayerData.cpp"""
-
-import re
+"""The class User of records.list -> vtk/PlayerFields.cpp, practice/PlayerData.h and practice/PlayerData.cpp"""
 
 import common
 import messages
 import packed
+from records import constant, read
 
 TABLE = """\
 #include "vtk/PlayerField.h"
@@ -66,51 +65,42 @@ bool PlayerData::operator==(const PlayerData& other) const = default;
 }} // namespace practice
 """
 
-TYPES = {"int": "int", "time": "std::int64_t", "text": "std::string", "flag": "bool"}
-
-
-def constant(text):
-    return text if text.isdigit() else "PubDesign::" + text
 
 
 class Field:
-    """One line of the list: the member's type, and what the table says about it."""
+    """A field of the record that the practice server keeps: the member's type, and what the table says about it."""
 
-    def __init__(self, line, records, pushes):
-        kind = r"refill (\w+)|\[(\w+)\](?: x (\w+))?|(\w+)(?: (\d+)\.\.(\w+))?"
-        match = re.fullmatch(rf"(\w+) (?:{kind})(?:: (.+))?", line.text)
-        if not match:
-            raise line.mistake("not a field")
-        self.name, time, record, most, kind, lowest, highest, told = match.groups()
-        self.row = [f'.name = "{self.name}"']
-        self.packed = None
-        if time:
+    def __init__(self, field, records, pushes):
+        self.name = field.name
+        self.row = [f'.name = "{field.name}"']
+        self.packed = field.list or field.packed
+        self.is_list = bool(field.list)
+        if field.time:
             self.type = "Refill"
-            self.row.append(f'.time = "{time}"')
-        elif record:
-            self.type = f"Numbered<packed::{record}>"
-            self.packed = record
-            self.row.append(f".length = packed::{record}::length")
-            self.row += [f".most = {constant(most)}"] if most else []
+            self.row.append(f'.time = "{field.time}"')
+        elif field.list:
+            self.type = f"Numbered<packed::{field.list}>"
+            self.row.append(f".length = packed::{field.list}::length")
+            self.row += [f".most = {constant(field.most)}"] if field.most else []
         else:
-            self.type = TYPES.get(kind, f"packed::{kind}")
-            self.row += [f".lowest = {lowest}, .highest = {constant(highest)}"] if highest else []
-            self.packed = None if kind in TYPES else kind
-        for push in told.split(", ") if told else []:
+            self.type = f"packed::{field.packed}" if field.packed else field.type
+        for push in field.pushes:
             name, _, first = push.rstrip(")").partition("(")
             if name not in pushes:
-                raise line.mistake(f"no push {name}")
-            brings_record = record and len(pushes[name].values) == 2
+                raise field.line.mistake(f"no push {name}")
+            brings_record = field.list and len(pushes[name].values) == 2
             self.row.append(f'.{"recordPush" if brings_record else "push"} = "{name}"')
-            self.row += [f".offset = {records[record].offsets[first]}"] if first else []
+            self.row += [f".offset = {records[field.list].offsets[first]}"] if first else []
 
 
 def generate(output):
     records = packed.read()
     pushes = {message.name: message for message in messages.read()["User"] if message.is_push}
-    fields = [Field(line, records, pushes) for line in common.lines("player.list")]
-    head = common.generated_from("player.list")
-    lists = {field.packed for field in fields if field.packed and field.type.startswith("Numbered")}
+    known = read()["User"].fields
+    parts = {field.time for field in known}  # of another field
+    fields = [Field(field, records, pushes) for field in known if field.is_typed() and field.name not in parts]
+    head = common.generated_from("records.list")
+    lists = {field.packed for field in fields if field.is_list}
     single = {field.packed for field in fields if field.packed} - lists
     includes = packed.include(map(packed.header, sorted(lists | single)))
     output.write("vtk/PlayerFields.cpp", head + TABLE.format(

@@ -16,12 +16,6 @@ public:
 {copy}{members}}};
 """
 
-MEMBER = """
-	const {value}& get{accessor}() const {{ return {member}; }}
-	void set{accessor}({value} to) {{ {member} = std::move(to); }}
-	{value} {member}{default};
-"""
-
 SOURCE = """
 {name}::{name}({arguments})
 	: {members}
@@ -38,11 +32,19 @@ COPY = """
 """
 
 COLUMN = re.compile(
-    r"(?P<filled>\+ )?(?P<name>\w+)"
+    r"(?P<filled>\+ )?(?P<name>\w+)(?: (?P<kind>text|number|flag|any))?"
     r"(?: (?:(?P<plain_list>\[\])|\[(?P<list>\w+)\]|{(?P<map>\w+) (?P<key>\w+)}|(?P<row>[A-Z]\w*))(?P<optional>\?)?)?"
     r"(?: = (?P<default>\d+|\[\]))?"
     r"(?: as (?P<accessor>\w+)(?: (?P<member>\w+))?)?"
 )
+# The kinds of plain values: their types in C++, and the functions that read them.
+KINDS = {
+    None: ("int", "readInt"),
+    "number": ("double", "readNumber"),
+    "text": ("std::string", "readText"),
+    "flag": ("bool", "readFlag"),
+    "any": ("engine::Value", None),
+}
 KEYWORDS = {"requires", "default", "operator", "class"}
 
 
@@ -56,19 +58,17 @@ class Column:
         self.nested = self.list or self.map or self.row
         self.accessor = self.accessor or common.accessor("", self.name)
         self.member = self.member or self.name + "_" * (self.name in KEYWORDS)
-        self.value = "engine::Value"
+        self.value, self.reader = KINDS["any" if self.plain_list else self.kind]
         if self.nested:
             self.value = f"Found<{self.row}>" if self.row else f"Rows<{self.nested}>"
 
     def declaration(self):
-        return MEMBER.format(
-            accessor=self.accessor,
-            member=self.member,
-            value=self.value,
-            default=f" = {self.default}" if self.default and not self.nested else "",
-        )
+        default = f" = {self.default}" if self.default and not self.nested else ""
+        return common.member(self.value, self.accessor, self.member, default)
 
     def reading(self):
+        if self.reader and not self.nested:
+            return f'{self.reader}(row, "{self.name}"' + (f", {self.default})" if self.default else ")")
         column = f'row["{self.name}"]'
         there = column
         if self.plain_list:

@@ -74,7 +74,7 @@ void Play::expectSameRecords()
 std::vector<std::string> Play::recordDifferences()
 {
 	const User& known = InteractUser::getInstance().record();
-	const practice::Player* const player = server.players.withId(static_cast<int>(known.id.integer()));
+	const practice::Player* const player = server.players.withId(known.id);
 	if (!player) {
 		return {"the server has no player with the id " + engine::describe(known.id)};
 	}
@@ -97,8 +97,7 @@ std::vector<std::string> Play::recordDifferences()
 
 void Play::TearDown()
 {
-	const practice::Player* const player =
-	    server.players.withId(static_cast<int>(InteractUser::getInstance().record().id.integer()));
+	const practice::Player* const player = server.players.withId(InteractUser::getInstance().record().id);
 	if (player && player->online() && server.asked("loginMethodTwo") > 1) {
 		// The latest changes may still be on their way.
 		wait(0.2);

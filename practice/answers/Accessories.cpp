@@ -48,10 +48,10 @@ struct Pair {
 		if (!wornRow || !otherRow || !(wornRow->em_wear == otherRow->em_wear)) {
 			return EMError::PARAM_ERROR;
 		}
-		if (std::min(number(wornRow->quality), number(otherRow->quality)) < EMQuality::BLUE) {
+		if (std::min(wornRow->quality, otherRow->quality) < EMQuality::BLUE) {
 			return EMError::NOT_ENOUGH_QUALITY;
 		}
-		return player.level < number(otherRow->requireLevel) ? EMError::NOT_ENOUGH_LEVEL : EMError::SUCCESS;
+		return player.level < otherRow->requireLevel ? EMError::NOT_ENOUGH_LEVEL : EMError::SUCCESS;
 	}
 
 	packed::Wear* const worn;
@@ -73,10 +73,10 @@ Reply putOn(Player& player, int place)
 	if (!row) {
 		return EMError::PARAM_ERROR;
 	}
-	if (player.level < number(row->requireLevel)) {
+	if (player.level < row->requireLevel) {
 		return EMError::NOT_ENOUGH_LEVEL;
 	}
-	std::swap(*wear, *player.usedWears[number(row->em_wear)]);
+	std::swap(*wear, *player.usedWears[row->em_wear]);
 	player.of<WashedAway>() = {};
 	return {};
 }
@@ -95,7 +95,7 @@ Reply wash(Player& player, int wornPlace, int place, int bagPlace)
 	if (sources == 0 || place < 1 || place > places) {
 		return EMError::PARAM_ERROR;
 	}
-	const double price = PubDesignGlobal::wear_wash_coin_required(pair.wornRow->requireLevel.number());
+	const double price = PubDesignGlobal::wear_wash_coin_required(pair.wornRow->requireLevel);
 	if (const int refusal = payCoin(player, price)) {
 		return refusal;
 	}
@@ -133,7 +133,7 @@ Reply transfer(Player& player, int wornPlace, int bagPlace)
 	if (const int refusal = pair.check(player)) {
 		return refusal;
 	}
-	const double price = PubDesignGlobal::wear_transfer_prop_coin_cost(pair.otherRow->requireLevel.number());
+	const double price = PubDesignGlobal::wear_transfer_prop_coin_cost(pair.otherRow->requireLevel);
 	if (const int refusal = payCoin(player, price)) {
 		return refusal;
 	}
@@ -145,8 +145,7 @@ Reply transfer(Player& player, int wornPlace, int bagPlace)
 int priceOf(const WearDM& row)
 {
 	constexpr int ofLevel = 50;
-	return static_cast<int>(PubQuality::wear_sell_em_quality_ratio_coin_get(number(row.quality))) * ofLevel *
-	       number(row.requireLevel);
+	return static_cast<int>(PubQuality::wear_sell_em_quality_ratio_coin_get(row.quality)) * ofLevel * row.requireLevel;
 }
 
 template <class Chosen>

@@ -68,8 +68,8 @@ std::string heroesOf(const Server& server, std::int64_t time)
 {
 	std::vector<int> best;
 	for (const auto& hero : server.design().heroes) {
-		if (hero->info->quality == EMHeroQuality::PURPLE && number(hero->info->recruit_super_weight) > 0) {
-			best.push_back(number(hero->id));
+		if (hero->info->quality == EMHeroQuality::PURPLE && hero->info->recruit_super_weight > 0) {
+			best.push_back(hero->id);
 		}
 	}
 	std::string heroes;

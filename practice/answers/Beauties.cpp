@@ -54,10 +54,10 @@ Reply summon(Player& player, int beautyIndex)
 		return EMError::PARAM_ERROR;
 	}
 	const auto row = player.design().getBeauty(beauty->id);
-	if (player.level < number(row->call_level)) {
+	if (player.level < row->call_level) {
 		return EMError::NOT_ENOUGH_LEVEL;
 	}
-	if (player.vip < number(row->call_vip)) {
+	if (player.vip < row->call_vip) {
 		return EMError::NOT_ENOUGH_VIP;
 	}
 	return player.trade(goodsOf(row->callDrops), {{.em_properties = EMProperties::BEAUTY, .id = beauty->id}});
@@ -99,9 +99,9 @@ Reply linger(Player& player, int beautyIndex, int times)
 		gifts += Design::beauty_linger_gift_need(beauty->lingerTimes + time);
 		coin += Design::beauty_linger_coin_need(beauty->lingerTimes + time);
 	}
-	if (const int refusal = player.trade(
-	        {{.em_properties = EMProperties::COIN, .count = static_cast<int>(coin)},
-	         {.em_properties = EMProperties::PROP, .id = number(row->gift), .count = static_cast<int>(gifts)}})) {
+	if (const int refusal =
+	        player.trade({{.em_properties = EMProperties::COIN, .count = static_cast<int>(coin)},
+	                      {.em_properties = EMProperties::PROP, .id = row->gift, .count = static_cast<int>(gifts)}})) {
 		return refusal;
 	}
 	player.beauty[beautyIndex]->lingerTimes += times;
@@ -219,14 +219,14 @@ Reply collect(Player& player, int roomId)
 void update(Player& player)
 {
 	for (const auto& row : player.design().beauties) {
-		const int id = number(row->id);
+		const int id = row->id;
 		if (std::ranges::count(player.beauty, id, &packed::Beauty::id) == 0) {
-			player.beauty.add({.id = id, .em_heroQuality = number(row->quality)});
+			player.beauty.add({.id = id, .em_heroQuality = row->quality});
 		}
 	}
 	for (packed::SlimRoom& room : player.beauty_slimHouse) {
 		const auto row = player.design().getBeautySlim(room.id);
-		if (row && !room.opened && player.level >= number(row->level) && player.vip >= number(row->vip)) {
+		if (row && !room.opened && player.level >= row->level && player.vip >= row->vip) {
 			room.opened = 1;
 		}
 	}

@@ -55,7 +55,7 @@ Reply sweep(Player& player, const LevelDM& stage, int stars, int requiredLevel, 
 		all.insert(all.end(), drops.begin(), drops.end());
 		rewardsList.append(pack(drops));
 	}
-	const int refusal = player.trade({{.em_properties = EMProperties::LIFE, .count = times * number(stage.life)}}, all);
+	const int refusal = player.trade({{.em_properties = EMProperties::LIFE, .count = times * stage.life}}, all);
 	return refusal ? Reply(refusal)
 	               : Reply{{"rewardsList", rewardsList}, {"is_hit_superMysteryShop", meetsMerchant(player, times)}};
 }

@@ -256,7 +256,7 @@ void reward(World& world, const StriveGuild& guild, int place)
 			continue;
 		}
 		for (const auto& row : world.server.design().getAllCityKingRewards()) {
-			if (row->highRank.number() <= place && place <= row->lowRank.number() && !hasJoinedToday(*member)) {
+			if (row->highRank <= place && place <= row->lowRank && !hasJoinedToday(*member)) {
 				sendReward(*member, EMReward::BATTLE_STRIVE_RANK, rewardsOf(*row, member->membership.guildJob));
 			}
 		}

@@ -27,7 +27,7 @@ Reply acceptTask(Player& player, int em_dailyMission)
 	if (task == tasks.end()) {
 		return EMError::PARAM_ERROR;
 	}
-	const bool isDone = timesDone(player, em_dailyMission) >= number((*task)->maxCount);
+	const bool isDone = timesDone(player, em_dailyMission) >= (*task)->maxCount;
 	return player.claim(player.everyDayTaskGetReward, em_dailyMission, isDone, goodsOf((*task)->rewards));
 }
 
@@ -38,7 +38,7 @@ Reply openChest(Player& player, int number)
 	if (!row || !chest) {
 		return EMError::PARAM_ERROR;
 	}
-	return player.claim(chest->state, activityOf(player) >= practice::number(row->value), goodsOf(row->rewards));
+	return player.claim(chest->state, activityOf(player) >= row->value, goodsOf(row->rewards));
 }
 
 const Feature dailyTasks([](Answers& answer) {
@@ -61,7 +61,7 @@ int activityOf(const Player& player)
 {
 	int points = 0;
 	for (const auto& task : player.design().getAllDailyMissions()) {
-		points += timesDone(player, number(task->emDailyMission)) * number(task->countValue);
+		points += timesDone(player, task->emDailyMission) * task->countValue;
 	}
 	return points;
 }

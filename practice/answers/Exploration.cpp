@@ -39,14 +39,14 @@ packed::Item gift(const Player& player, engine::Random& dice)
 	std::vector<Found<BeautyDM>> pleased(all.begin(), all.end());
 	if (dice.real() < 0.5) {
 		const auto isStrange = [&player](const auto& row) {
-			const auto own = std::ranges::find(player.beauty, number(row->id), &packed::Beauty::id);
+			const auto own = std::ranges::find(player.beauty, row->id, &packed::Beauty::id);
 			return own == player.beauty.end() || !own->called;
 		};
 		if (!std::ranges::all_of(pleased, isStrange)) {
 			std::erase_if(pleased, isStrange);
 		}
 	}
-	return prop(number(pleased[dice.whole(0, std::ssize(pleased) - 1)]->gift), 2 * player.level);
+	return prop(pleased[dice.whole(0, std::ssize(pleased) - 1)]->gift, 2 * player.level);
 }
 
 packed::Item breakthroughStones()
@@ -58,18 +58,18 @@ packed::Item breakthroughStones()
 packed::Item beautyFragment(const Player& player)
 {
 	const auto isMissing = [&player](const Found<BeautyDM>& row) {
-		const auto own = std::ranges::find(player.beauty, number(row->id), &packed::Beauty::id);
+		const auto own = std::ranges::find(player.beauty, row->id, &packed::Beauty::id);
 		const Goods price = goodsOf(row->callDrops);
 		const auto needed = std::ranges::find(price, EMProperties::BEAUTY_FRAGMENT, &packed::Item::em_properties);
 		return own == player.beauty.end() || (!own->called && needed != price.end() && own->fragments < needed->count);
 	};
 	Found<BeautyDM> next;
 	for (const auto& row : player.design().getAllBeauties()) {
-		if (isMissing(row) && (!next || number(row->sort_id) < number(next->sort_id))) {
+		if (isMissing(row) && (!next || row->sort_id < next->sort_id)) {
 			next = row;
 		}
 	}
-	return next ? packed::Item{.em_properties = EMProperties::BEAUTY_FRAGMENT, .id = number(next->id), .count = 1}
+	return next ? packed::Item{.em_properties = EMProperties::BEAUTY_FRAGMENT, .id = next->id, .count = 1}
 	            : breakthroughStones();
 }
 

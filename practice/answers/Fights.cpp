@@ -28,8 +28,8 @@ constexpr int allStars = 3;
 
 bool isReached(const StarConditionDM& goal, const FightResult& result)
 {
-	const double value = goal.value.number();
-	switch (number(goal.em_starCondition)) {
+	const double value = goal.value;
+	switch (goal.em_starCondition) {
 	case EMStarCondition::HP: return result.hp > value;
 	case EMStarCondition::COMBO: return result.combo > value;
 	default: return result.time <= value;
@@ -86,7 +86,7 @@ Reply reward(Player& player, const LevelDM& stage, Numbered<packed::Stage>& reco
 void countStars(Player& player, const CopyDM& chapter)
 {
 	constexpr int forChest = 5;
-	packed::Chapter* const record = player.pveRewards[number(chapter.id)];
+	packed::Chapter* const record = player.pveRewards[chapter.id];
 	if (!record) {
 		return;
 	}
@@ -107,16 +107,16 @@ void openNextStage(Player& player, int won)
 {
 	if (const auto next = player.design().getLevel(won + 1); next && won == player.levelId) {
 		player.levelId = won + 1;
-		player.copyId = number(next->copyId);
+		player.copyId = next->copyId;
 	}
 }
 
 Reply startStage(Player& player, const LevelDM& stage, FightRecord::Key key)
 {
-	if (player.level < number(stage.min_level)) {
+	if (player.level < stage.min_level) {
 		return EMError::NOT_ENOUGH_LEVEL;
 	}
-	return beginFight(player, std::move(key), {{.em_properties = EMProperties::LIFE, .count = number(stage.life)}},
+	return beginFight(player, std::move(key), {{.em_properties = EMProperties::LIFE, .count = stage.life}},
 	                  lootOf(player, stage.drops));
 }
 

@@ -54,7 +54,7 @@ struct TimeOnline {
 int secondsFor(const RewardPacksDM& pack)
 {
 	constexpr int minute = 60;
-	return number(pack.minutes) * minute;
+	return pack.minutes * minute;
 }
 
 // The pack for which the player is collecting time. Null if he has taken all of today.

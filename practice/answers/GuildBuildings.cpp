@@ -208,8 +208,7 @@ Reply learn(Player& player, int number)
 	if (!row || !skill) {
 		return EMError::PARAM_ERROR;
 	}
-	if (guild->templeLevel < practice::number(row->guild_level_required) ||
-	    skill->level >= practice::number(row->max_level)) {
+	if (guild->templeLevel < row->guild_level_required || skill->level >= row->max_level) {
 		return EMError::GUILD_SKILL_LEVEL_CANT_PASS_GUILD_LEVEL;
 	}
 	const double cost = PubDesignGlobal::guild_upgrade_temple_skill_contribution_cost(skill->level);
@@ -245,7 +244,7 @@ Reply buy(Player& player, int shopKey, int number)
 	if (!offer || !stock) {
 		return EMError::PARAM_ERROR;
 	}
-	if (practice::number(offer->guild_level) > guild->shopLevel) {
+	if (offer->guild_level > guild->shopLevel) {
 		return EMError::GUILD_LEVEL_NOT_ENOUGH;
 	}
 	player.membership.shopBuyFlag.resize(std::max(player.membership.shopBuyFlag.size(), number));

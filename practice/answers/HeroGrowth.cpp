@@ -85,7 +85,7 @@ Reply qualityHeroMethodTwo(Player& player, int heroIndex, bool withCommonProp)
 	if (next == hero->qualityLevel) {
 		return EMError::MAX_QUALITY_LIMIT;
 	}
-	const double own = PubCreatureType::break_prop_id(number(hero->heroDM->em_creaturetype));
+	const double own = PubCreatureType::break_prop_id(hero->heroDM->em_creaturetype);
 	const int refusal = player.trade(
 	    {prop(withCommonProp ? PubDesignGlobal::HERO_BREAK_COMMON_PROP_ID : own, hero->needBreakThroughProp)});
 	if (!refusal) {
@@ -117,7 +117,7 @@ Reply evolveHero(Player& player, int heroId)
 	if (hero->level < PubDesignGlobal::HERO_EVOLVE_MIN_LEVEL) {
 		return EMError::HERO_EVOLVE_LEVEL_NOT_ENOUGH;
 	}
-	const int type = number(hero->heroDM->em_creaturetype);
+	const int type = hero->heroDM->em_creaturetype;
 	const int refusal =
 	    player.trade({prop(PubCreatureType::star_prop_id(type), PubCreatureType::star_prop_count(type, stars))});
 	if (refusal) {
@@ -144,7 +144,7 @@ packed::Item breakthroughPills(const Player& player, std::int64_t number, int co
 	std::vector<int> types;
 	for (int index = 1; index <= player.heroes.size(); ++index) {
 		if (const auto hero = heroOf(player, index); hero && hero->canBreakThrough()) {
-			types.push_back(practice::number(hero->heroDM->em_creaturetype));
+			types.push_back(hero->heroDM->em_creaturetype);
 		}
 	}
 	const int type =

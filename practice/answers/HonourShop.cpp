@@ -46,7 +46,7 @@ HonourOffer fragmentOfToday(const Player& player, int quality, int price, int ti
 	std::vector<int> heroes;
 	for (const auto& hero : player.design().heroes) {
 		if (hero->info->quality == quality) {
-			heroes.push_back(number(hero->id));
+			heroes.push_back(hero->id);
 		}
 	}
 	const int hero = heroes[static_cast<std::size_t>(today(player)) % heroes.size()];

@@ -42,7 +42,7 @@ int anyId(const Rows& rows, engine::Random& dice, Condition suits)
 	std::vector<int> ids;
 	for (const auto& row : rows) {
 		if (suits(*row)) {
-			ids.push_back(number(row->id));
+			ids.push_back(row->id);
 		}
 	}
 	return ids.at(dice.whole(0, std::ssize(ids) - 1));

@@ -20,7 +20,7 @@ void giveWeapon(Player& player)
 	const auto& equips = player.design().Equips;
 	const auto first = std::ranges::find_if(equips, [](const auto& equip) { return equip->em_equip == weapon; });
 	if (player.usedEquips[weapon]->id == 0) {
-		player.give({{.em_properties = EMProperties::EQUIP, .id = number((*first)->id)}});
+		player.give({{.em_properties = EMProperties::EQUIP, .id = (*first)->id}});
 	}
 }
 

@@ -80,8 +80,8 @@ void tellOfOthers(World& world)
 	                     [](const Player* player) { return player->account.empty(); });
 	std::vector<int> heroes;
 	for (const auto& hero : world.server.design().heroes) {
-		if (hero->info->quality == EMHeroQuality::PURPLE && number(hero->info->recruit_super_weight) > 0) {
-			heroes.push_back(number(hero->id));
+		if (hero->info->quality == EMHeroQuality::PURPLE && hero->info->recruit_super_weight > 0) {
+			heroes.push_back(hero->id);
 		}
 	}
 	if (others.empty() || heroes.empty() || std::ranges::none_of(world.players(), &Player::online)) {

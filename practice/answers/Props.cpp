@@ -29,14 +29,14 @@ Found<PropDM> propIn(const Player& player, int place)
 Reply use(Player& player, int place)
 {
 	const auto prop = propIn(player, place);
-	const int group = prop ? number(prop->propgroup) : 0;
+	const int group = prop ? prop->propgroup : 0;
 	if (group == EMPropGroupType::life_prop) {
 		return player.give({{.em_properties = EMProperties::LIFE, .count = PubDesign::PROP_TI_LI_DAN_LIFE_VALUE}},
-		                   {one(number(prop->em_prop))});
+		                   {one(prop->em_prop)});
 	}
 	if (group == EMPropGroupType::energy_prop) {
 		return player.give({{.em_properties = EMProperties::ENERGY, .count = PubDesign::PROP_JING_LI_DAN_ENERGY_VALUE}},
-		                   {one(number(prop->em_prop))});
+		                   {one(prop->em_prop)});
 	}
 	return EMError::PARAM_ERROR;
 }
@@ -54,7 +54,7 @@ Reply openBox(Player& player, int place)
 	                               : key == EMProp::SILVER_KEY ? design.silverBoxes
 	                                                           : design.qingTongBoxes;
 	const auto found = contents[player.server.dice.whole(1, contents.size())];
-	const Reply reply = player.give({itemOf(*found)}, {one(number(box->em_prop)), one(key)});
+	const Reply reply = player.give({itemOf(*found)}, {one(box->em_prop), one(key)});
 	return reply.code == EMError::NOT_ENOUGH_PROP ? EMError::INFO_OPEN_PROP_BOX_KEY_NOT_ENOUGH : reply;
 }
 

@@ -95,7 +95,7 @@ int completeHalls(const Player& player)
 {
 	return static_cast<int>(std::ranges::count_if(player.design().getAllStyles(), [&player](const auto& hall) {
 		return std::ranges::all_of(hall->relations, [&player](const auto& relation) {
-			return std::ranges::count(player.hero_style, number(relation->id), &packed::Id::id) > 0;
+			return std::ranges::count(player.hero_style, relation->id, &packed::Id::id) > 0;
 		});
 	}));
 }
@@ -187,8 +187,8 @@ void doDailyTasks(World& world)
 			dice.seed(player->id + world.dayEnds());
 			for (const auto& task : player->design().getAllDailyMissions()) {
 				// The higher the level, the more kinds of tasks are open.
-				if (number(task->sort_id) <= player->level / 3) {
-					player->count(number(task->emDailyMission), dice.whole(0, number(task->maxCount)));
+				if (task->sort_id <= player->level / 3) {
+					player->count(task->emDailyMission, dice.whole(0, task->maxCount));
 				}
 			}
 		}

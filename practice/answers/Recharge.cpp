@@ -63,7 +63,7 @@ void raiseVip(Player& player, int exp)
 	player.vipExp += exp;
 	const auto reaches = [&](int vip) {
 		const auto row = player.design().getVip(vip);
-		return row && player.vipExp >= number(row->money);
+		return row && player.vipExp >= row->money;
 	};
 	while (reaches(player.vip + 1)) {
 		++player.vip;
@@ -78,7 +78,7 @@ Reply takeChargeGift(Player& player, int id)
 	if (!gift) {
 		return EMError::PARAM_ERROR;
 	}
-	const bool isReached = player.moneyBought >= number(gift->charge_amount);
+	const bool isReached = player.moneyBought >= gift->charge_amount;
 	if (id != first) {
 		return player.claim(player.drawGrandTotalRecord, id, isReached, goodsOf(gift->rewards));
 	}
@@ -102,7 +102,7 @@ Reply buyVipGift(Player& player, int vip)
 	if (gift->state) {
 		return EMError::REWARD_ALREADY_ACCEPT;
 	}
-	const packed::Item price{.em_properties = EMProperties::MONEY, .count = number(level->gift->costMoney)};
+	const packed::Item price{.em_properties = EMProperties::MONEY, .count = level->gift->costMoney};
 	const int refusal = player.trade({price}, goodsOf(level->gift->rewards));
 	if (!refusal) {
 		player.vipBuyGiftDatas[vip + 1]->state = 1;

@@ -20,10 +20,10 @@ Reply upgrade(Player& player, int em_skill, int advLevel)
 	int& level = learned->levels.at(advLevel);
 	const int next = level == unlearned ? 0 : level + 1;
 	const auto row = skill->levels[next];
-	if (!row || next > number(skill->maxLevel)) {
+	if (!row || next > skill->maxLevel) {
 		return EMError::INFO_UPGARDE_SKILL_CANT_PASS_ADV_LEVEL;
 	}
-	if (player.level < number(row->level_required)) {
+	if (player.level < row->level_required) {
 		return EMError::NOT_ENOUGH_LEVEL;
 	}
 	const int refusal = player.trade(goodsOf(row->required));

@@ -24,7 +24,7 @@ int highestLevel(const Player& player, int slot)
 {
 	const packed::Slot* const piece = player.usedEquips[slot];
 	const auto stage = piece ? player.design().getequipAdvance(piece->id) : nullptr;
-	return stage ? number(stage->requireStrengthLevel) : 0;
+	return stage ? stage->requireStrengthLevel : 0;
 }
 
 Reply strengthen(Player& player, int slot)
@@ -152,11 +152,11 @@ Reply change(Player& player, int slot)
 	packed::Slot* const piece = player.items[slot];
 	const auto row =
 	    piece && piece->em_properties == EMProperties::EQUIP ? player.design().getEquip(piece->id) : nullptr;
-	packed::Slot* const worn = row ? player.usedEquips[number(row->em_equip)] : nullptr;
+	packed::Slot* const worn = row ? player.usedEquips[row->em_equip] : nullptr;
 	if (!worn) {
 		return EMError::PARAM_ERROR;
 	}
-	if (worn->em_properties == EMProperties::EQUIP && number(row->required_level) > player.level) {
+	if (worn->em_properties == EMProperties::EQUIP && row->required_level > player.level) {
 		return EMError::NOT_ENOUGH_LEVEL;
 	}
 	const auto lastHole = piece->gems.begin() + static_cast<int>(PubQuality::max_gem_hole_count(piece->quality));

@@ -46,7 +46,7 @@ struct Prize {
 struct Table {
 	int currency;
 	double heroChance;
-	const engine::Value HeroInfoDM::*weight;
+	int HeroInfoColumns::*weight;
 	// The first draw brings this hero.
 	int firstHero;
 	// All of them are worth about the same.
@@ -55,7 +55,7 @@ struct Table {
 
 const Table forCoin{EMProperties::COIN,
                     0.15,
-                    &HeroInfoDM::recruit_normal_weight,
+                    &HeroInfoColumns::recruit_normal_weight,
                     Design::FIRST_COIN_RECRUIT_HERO_ID,
                     {{{EMProperties::HERO_SOUL, 0, 0, 4500},
                       {EMProperties::PROP, EMProp::EQUIP_BREAK_QIANGHUASHI, EMProp::EQUIP_BREAK_QIANGHUASHI, 15},
@@ -64,7 +64,7 @@ const Table forCoin{EMProperties::COIN,
 const Table forMoney{
     EMProperties::MONEY,
     0.6,
-    &HeroInfoDM::recruit_super_weight,
+    &HeroInfoColumns::recruit_super_weight,
     Design::FIRST_MONEY_RECRUIT_HERO_ID,
     {{{EMProperties::PROP, EMProp::EQUIP_BREAK_QIANGHUASHI, EMProp::EQUIP_BREAK_QIANGHUASHI, 750},
       {EMProperties::PROP, EMProp::HERO_BREAK_JIN_ZHAN_PHYSICS, EMProp::HERO_BREAK_YUAN_CHENG_MAGIC, 150},
@@ -134,7 +134,7 @@ void Draws::draw(bool mustBePurple)
 void Draws::addHero(int id)
 {
 	const auto hero = design.getHero(id);
-	const int quality = number(hero->info->quality);
+	const int quality = hero->info->quality;
 	isPurpleDrawn = isPurpleDrawn || quality >= EMHeroQuality::PURPLE;
 	goods.push_back(owned.insert(id).second
 	                    ? packed::Item{.em_properties = EMProperties::HERO, .id = id, .quality = quality, .owned = 1}
@@ -146,8 +146,8 @@ int Draws::anyHero(int lowestQuality)
 	std::map<int, int> weights;
 	int total = 0;
 	for (const auto& hero : design.heroes) {
-		const int id = number(hero->id);
-		const bool fits = number(hero->info->quality) >= lowestQuality;
+		const int id = hero->id;
+		const bool fits = hero->info->quality >= lowestQuality;
 		weights[id] = fits ? number((*hero->info).*table.weight) * (likely.contains(id) ? 2 : 1) : 0;
 		total += weights[id];
 	}
@@ -241,7 +241,7 @@ Reply drawHeroByBless(Player& player, int heroId)
 {
 	const auto& rows = player.design().getSlotsBless();
 	const auto row = std::ranges::find_if(rows, [heroId](const auto& each) { return each->creature_id == heroId; });
-	if (row == rows.end() || player.recruitTotalMoney <= number((*row)->slots_money)) {
+	if (row == rows.end() || player.recruitTotalMoney <= (*row)->slots_money) {
 		return EMError::PARAM_ERROR;
 	}
 	if (std::ranges::count(player.drawBlessHeroRecord, heroId, &packed::HeroId::id) > 0) {

@@ -31,7 +31,7 @@ namespace {
 Found<StyleDM> openHall(const Player& player, int id)
 {
 	const auto hall = player.design().getStyle(id);
-	return hall && player.level >= number(hall->levelRequire) ? hall : nullptr;
+	return hall && player.level >= hall->levelRequire ? hall : nullptr;
 }
 
 // The bosses
@@ -80,8 +80,8 @@ Reply changeBoss(Player& player, int hallId, bool isPaid)
 	}
 	std::vector<int> others;
 	for (const auto& stage : stages->levels) {
-		if (number(stage->id) != today->id) {
-			others.push_back(number(stage->id));
+		if (stage->id != today->id) {
+			others.push_back(stage->id);
 		}
 	}
 	const bool isFree = today->changes < PubDesignGlobal::HERO_STYLE_FREE_CHANGE_BOSS_TIME;
@@ -102,9 +102,8 @@ Reply changeBoss(Player& player, int hallId, bool isPaid)
 Reply awaken(Player& player, int relationId)
 {
 	for (const auto& hall : player.design().styles) {
-		const auto relation =
-		    std::ranges::find(hall->relations, relationId, [](const auto& each) { return number(each->id); });
-		if (relation == hall->relations.end() || !openHall(player, number(hall->id))) {
+		const auto relation = std::ranges::find(hall->relations, relationId, [](const auto& each) { return each->id; });
+		if (relation == hall->relations.end() || !openHall(player, hall->id)) {
 			continue;
 		}
 		if (std::ranges::count(player.hero_style, relationId, &packed::Id::id) > 0) {
@@ -129,7 +128,7 @@ Reply awaken(Player& player, int relationId)
 // What the cards of a hero melt into.
 Goods soulsOf(const HeroDM& hero, int cards)
 {
-	const double each = PubHeroQuality::hero_style_melting_style_soul_count(number(hero.info->quality));
+	const double each = PubHeroQuality::hero_style_melting_style_soul_count(hero.info->quality);
 	return {{.em_properties = EMProperties::STYLE_SOUL, .count = cards * static_cast<int>(each)}};
 }
 

@@ -59,18 +59,18 @@ packed::Cimelia* freePlace(Cimelias& cimelias, int places)
 int qualityOf(const Player& player, int id)
 {
 	const auto row = player.design().getCimelia(id);
-	return row ? number(row->quality) : 0;
+	return row ? row->quality : 0;
 }
 
 // An EMPropType, or 0 for treasures that raise nothing.
 int propertyOf(const Player& player, int id)
 {
 	const auto row = player.design().getCimelia(id);
-	return row && row->properties ? number(row->properties.first()->em_propType) : 0;
+	return row && row->properties ? row->properties.first()->em_propType : 0;
 }
 
 // The column of the design table that holds the chances.
-using Weight = engine::Value CimeliaDM::*;
+using Weight = int CimeliaDM::*;
 
 // Moves a random treasure into the pool, which has room for it.
 packed::Cimelia melt(Player& player, Cimelias& pool, Weight weight)
@@ -78,14 +78,14 @@ packed::Cimelia melt(Player& player, Cimelias& pool, Weight weight)
 	const auto& rows = player.design().getAllCimelias();
 	int total = 0;
 	for (const auto& row : rows) {
-		total += number((*row).*weight);
+		total += (*row).*weight;
 	}
 	auto left = player.server.dice.whole(1, total);
 	const auto drawn = std::ranges::find_if(rows, [&](const auto& row) {
-		left -= number((*row).*weight);
+		left -= (*row).*weight;
 		return left <= 0;
 	});
-	return *freePlace(pool, poolSize) = {number((*drawn)->id), 0};
+	return *freePlace(pool, poolSize) = {(*drawn)->id, 0};
 }
 
 // Melts with coin, once or until the pool, the coin or the steps end.
@@ -144,7 +144,7 @@ Reply pickUp(Player& player, Cimelias& pool, Chosen isChosen)
 			continue;
 		}
 		if (cimelia.id == Design::CIMELIA_JUNK_ID) {
-			coin += number(player.design().getCimelia(cimelia.id)->exp);
+			coin += player.design().getCimelia(cimelia.id)->exp;
 		} else if (packed::Cimelia* const place = freePlace(player.cimelias, player.cimeliaPackNum)) {
 			*place = cimelia;
 		} else {
@@ -187,7 +187,7 @@ Reply devour(const Player& player, packed::Cimelia* eater, const std::set<packed
 		return EMError::MAX_LEVEL_LIMIT;
 	}
 	for (packed::Cimelia* const food : eaten) {
-		const double offered = player.design().getCimelia(food->id)->exp.number();
+		const double offered = player.design().getCimelia(food->id)->exp;
 		eater->exp += static_cast<int>(Design::cimelia_upgrade_exp_offer(offered, food->exp));
 		*food = {};
 	}

@@ -105,7 +105,7 @@ Reply start(Player& player, int activityId, int, int, int levelId)
 	if (!attempt.difficulty) {
 		return EMError::ACTIVITY_ALREADY_FINISHED;
 	}
-	if (player.level < number(attempt.difficulty->min_level)) {
+	if (player.level < attempt.difficulty->min_level) {
 		return EMError::NOT_ENOUGH_LEVEL;
 	}
 	if (attempt.fightsLeft() < 1 || attempt.day->readyAt > player.server.now()) {

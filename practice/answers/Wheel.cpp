@@ -50,8 +50,8 @@ packed::Item heroFragments(Player& player)
 {
 	std::vector<int> heroes;
 	for (const auto& hero : player.design().heroes) {
-		if (hero->info->quality == EMQuality::PURPLE && number(hero->info->recruit_normal_weight) > 0) {
-			heroes.push_back(number(hero->id));
+		if (hero->info->quality == EMQuality::PURPLE && hero->info->recruit_normal_weight > 0) {
+			heroes.push_back(hero->id);
 		}
 	}
 	player.server.dice.shuffle(heroes);

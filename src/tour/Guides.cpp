@@ -22,7 +22,7 @@ const TourStop introductions([](Tour& tour) {
 		if (!introduces) {
 			continue;
 		}
-		const int id = static_cast<int>(mission->id.integer());
+		const int id = mission->id;
 		const std::string name = "Guide after mission " + std::to_string(id) + ", ";
 		player.pushUpdateGuide(engine::Bytes{});
 		player.pushUpdateMissions(

@@ -83,7 +83,7 @@ std::shared_ptr<Sheet> things()
 		int place = 0;
 		for (const auto& row : rows) {
 			if (place++ % step == 0) {
-				const auto id = static_cast<int>(((*row).*column).integer());
+				const auto id = static_cast<int>(((*row).*column));
 				const auto icon = make<ItemDrop>(ItemVO({.em_properties = em_properties, .id = id, .count = 1}));
 				icon->setScale(72 / icon->contentSize().width);
 				sheet->add(icon, "");
@@ -106,7 +106,7 @@ std::shared_ptr<Sheet> cards()
 		sheet->add(LevelHeroDMUnit::create(*hero), hero->name());
 	}
 	for (const BeautyPtr& beauty : player.getAllLevelBeautyDMs()) {
-		sheet->add(LevelBeautyDMUnit::create(*beauty), beauty->beautyDM->name.text());
+		sheet->add(LevelBeautyDMUnit::create(*beauty), beauty->beautyDM->name);
 	}
 	for (const EquipPtr& equip : player.getUsedEquips()) {
 		const auto slot = make<engine::Panel>();

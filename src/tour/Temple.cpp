@@ -26,7 +26,7 @@ const TourStop finished([](Tour& tour) {
 	tour.play("lv60");
 	std::vector<packed::Id> awake;
 	for (const auto& relation : PubModel::getInstance().getStyle(1)->relations) {
-		awake.push_back({static_cast<int>(relation->id.integer())});
+		awake.push_back({relation->id});
 	}
 	InteractUser::getInstance().user->hero_style = pack(awake);
 	tour.open("StyleFightAndWakeLayer", PubModel::getInstance().getStyle(1));

@@ -3,18 +3,10 @@
 #include "vtk/dp/User.h"
 
 #include <algorithm>
-#include <cmath>
 
 using engine::Value;
 
 namespace {
-
-// A value that is no number counts as 0.
-Value inRange(const PlayerField& field, const Value& value)
-{
-	const bool isLimited = std::isfinite(field.highest) && !value.isNone();
-	return isLimited ? Value(std::clamp(static_cast<double>(value.integer()), field.lowest, field.highest)) : value;
-}
 
 void overwriteRecord(User& user, const PlayerField& field, const Value& number, std::string_view record)
 {
@@ -27,13 +19,6 @@ void overwriteRecord(User& user, const PlayerField& field, const Value& number, 
 
 } // namespace
 
-void keepInRange(User& user)
-{
-	for (const PlayerField& field : PlayerField::all()) {
-		user.set(field.name, inRange(field, user.field(field.name)));
-	}
-}
-
 bool applyPush(User& user, std::string_view push, const Value& values)
 {
 	for (const PlayerField& field : PlayerField::all()) {
@@ -42,7 +27,7 @@ bool applyPush(User& user, std::string_view push, const Value& values)
 			return true;
 		}
 		if (field.push == push) {
-			user.set(field.name, inRange(field, values[1]));
+			user.set(field.name, values[1]);
 			if (!field.time.empty()) {
 				user.set(field.time, values[2]);
 			}

@@ -2,13 +2,12 @@
 
 #include "vtk/Packing.h"
 
-#include <limits>
 #include <span>
 #include <string_view>
 
 class User;
 
-// A field of the player's record and the pushes that change it, from schema/player.list.
+// A field of the player's record and the pushes that change it, from schema/records.list.
 struct PlayerField {
 	std::string_view name;
 	// Set by the same push: the seconds until `name` grows by one.
@@ -16,9 +15,6 @@ struct PlayerField {
 	// Where the field is a collection: the length of one record, and the largest number of records.
 	int length = 0;
 	int most = packed::largest;
-	// The limits of a number.
-	double lowest = -std::numeric_limits<double>::infinity();
-	double highest = std::numeric_limits<double>::infinity();
 	std::string_view push;
 	// Replaces one record of the collection from this offset on.
 	std::string_view recordPush;
@@ -26,9 +22,6 @@ struct PlayerField {
 
 	static std::span<const PlayerField> all();
 };
-
-// Puts the numbers of a received record into their ranges, so that no screen has to expect a level of a million.
-void keepInRange(User& user);
 
 // Stores the values of a push in the player's record. False if the push changes none of its fields.
 bool applyPush(User& user, std::string_view push, const engine::Value& values);

@@ -126,7 +126,7 @@ TEST_F(Shortage, IsCoveredByWholePacks)
 {
 	signIn();
 	const auto soul = [](int count) { return packed::Item{.em_properties = EMProperties::HERO_SOUL, .count = count}; };
-	const int souls = static_cast<int>(InteractUser::getInstance().record().heroSoul.integer());
+	const int souls = InteractUser::getInstance().record().heroSoul;
 	const std::pair<packed::Item, const char*> prices[] = {
 	    {stones(25), "6"}, {stones(30), "6"}, {stones(31), "8"}, {soul(souls + 5000), "4"}, {soul(souls + 5001), "8"}};
 	for (const auto& [item, price] : prices) {

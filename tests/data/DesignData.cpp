@@ -153,7 +153,7 @@ TEST_F(SampleData, HasAFigureAndWordsForEverybody)
 	};
 	for (const auto& hero : store.heroes) {
 		check(hero->skeleton);
-		EXPECT_NE(hero->info->desc.text() + hero->info->skill_desc.text(), "") << hero->id;
+		EXPECT_NE(hero->info->desc + hero->info->skill_desc, "") << hero->id;
 	}
 	for (const auto& beauty : store.beauties) {
 		check(beauty->skeleton);
@@ -202,7 +202,7 @@ TEST_F(SampleData, HasTheRequiredIds)
 		for (int advance = 0; advance <= 4; ++advance) {
 			const auto skill = store.getSkill(chain, advance);
 			ASSERT_TRUE(skill);
-			EXPECT_EQ(skill->levels.size(), skill->maxLevel.integer() + 1);
+			EXPECT_EQ(skill->levels.size(), skill->maxLevel + 1);
 		}
 	}
 	for (int level = 0; level < store.vips.size(); ++level) {
@@ -226,19 +226,17 @@ TEST_F(SampleData, WhatIsAnnouncedCanBeUsedAtOnce)
 		for (const Value& feature : mission->em_function.items()) {
 			const auto whole = static_cast<int>(feature.integer());
 			for (int part = whole + 1; whole % partsOfFeature == 0 && part < whole + partsOfFeature; ++part) {
-				EXPECT_NE(store.func2Mission[part], practice::number(mission->id))
+				EXPECT_NE(store.func2Mission[part], mission->id)
 				    << part << " waits for the reward of the mission that announces " << whole;
 			}
 		}
 	}
-	const auto levelAt = [this](int em_function) {
-		return practice::number(store.getMission(store.func2Mission[em_function])->level);
-	};
-	EXPECT_GE(levelAt(EMFunction::style), practice::number(store.getStyle(1)->levelRequire));
+	const auto levelAt = [this](int em_function) { return store.getMission(store.func2Mission[em_function])->level; };
+	EXPECT_GE(levelAt(EMFunction::style), store.getStyle(1)->levelRequire);
 	EXPECT_GT(practice::starSpiritLevelFor(levelAt(EMFunction::protoss)), 0);
 	for (const auto& trial : {store.hero_fights, store.castle_attacks, store.castle_defences, store.enemy_attacks}) {
 		const auto easiest = *trial.first()->sublevels.begin();
-		EXPECT_GE(levelAt(EMFunction::shilian), practice::number(easiest->min_level));
+		EXPECT_GE(levelAt(EMFunction::shilian), easiest->min_level);
 	}
 }
 
@@ -269,16 +267,16 @@ TEST_F(SampleData, LordsReachEachChapterInTime)
 	const auto experienceIn = [](const Rows<DropDM>& drops) {
 		double sum = 0;
 		for (const auto& drop : drops) {
-			sum += drop->em_properties == EMProperties::EXP ? drop->value1.number() : 0;
+			sum += drop->em_properties == EMProperties::EXP ? drop->value1 : 0;
 		}
 		return sum;
 	};
 	double exp = 0;
 	for (const auto& mission : store.Missions) {
 		const auto stage = store.getLevel(mission->level_id);
-		const int needed = practice::lordExpAtLevel(practice::number(mission->level), store);
+		const int needed = practice::lordExpAtLevel(mission->level, store);
 		EXPECT_GE(exp, needed) << mission->name;
-		EXPECT_GE(exp, practice::lordExpAtLevel(practice::number(stage->min_level), store)) << stage->name;
+		EXPECT_GE(exp, practice::lordExpAtLevel(stage->min_level, store)) << stage->name;
 		exp += 2 * experienceIn(stage->drops) + experienceIn(mission->drops);
 	}
 }
@@ -307,7 +305,7 @@ TEST_F(DesignData, AnInvalidRowIsSkippedAndLogged)
 	    {R"({"id": 1, "info": [1]})", "/info: is not an object"},
 	    {R"({"info": {}})", "/id: is missing"},
 	    {R"({"id": -1, "info": {}})", "/id: is not a whole number from 0 up"},
-	    {R"({"id": "1", "info": {}})", "/id: is not a whole number from 0 up"},
+	    {R"({"id": "1", "info": {}})", "/id: is not a number"},
 	    {R"({"id": 1, "info": {"star": "none"}})", "/info/star: is not a list"},
 	    {R"({"id": 1, "info": {"star": [{"star_level": 1, "properties": [{"value": 2}]}]}})",
 	     "/info/star/1/properties/1/em_propType: is missing"},
@@ -329,13 +327,13 @@ TEST_F(DesignData, MissingColumnsHaveTheirDefaults)
 	const DropDM bare(json(R"({"em_properties": 1, "value1": 20})"));
 	EXPECT_EQ(bare.getRate(), 1);
 	EXPECT_EQ(bare.value1, 20);
-	EXPECT_TRUE(bare.getValue2().isNone() && bare.is_effect.isNone());
+	EXPECT_EQ(bare.getValue2(), 0);
 	EXPECT_EQ(DropDM(DropDM(json(R"({"rate": 0})"))).getRate(), 0);
 
 	const HeroDM hero(json(R"({"skeleton": "zhenluo", "info": {}})"));
 	EXPECT_EQ(hero.getSkeleton(), "zhenji");
 	EXPECT_EQ(hero.getHp_buff(), 0);
-	EXPECT_TRUE(hero.getHp_percent().isNone());
+	EXPECT_EQ(hero.getHp_percent(), 0);
 	EXPECT_FALSE(hero.info->advance || hero.info->star || hero.info->getSingleStar(1));
 
 	const GuildShopsDM offer(json(R"({"item": {"value1": 3}, "consume": {"value1": 4}})"));
@@ -360,7 +358,7 @@ TEST_F(DesignData, NestedRowsAreNumberedByPositionOrId)
 	EXPECT_EQ(chapter.levels[12]->drops[2]->value1, 2);
 	EXPECT_FALSE(chapter.levels[1] || chapter.levels[12]->drops[0] || chapter.levels[12]->drops[3]);
 	EXPECT_EQ(chapter.levels[11]->getCopyId(), 3);
-	EXPECT_TRUE(chapter.getElite_level()->copyId.isNone());
+	EXPECT_EQ(chapter.getElite_level()->copyId, 0);
 	EXPECT_TRUE(chapter.getStardrops1() && !chapter.getStardrops2());
 	EXPECT_FALSE(chapter.area);
 }
@@ -430,9 +428,9 @@ TEST_F(DesignData, SortedDropsHaveTheBestAccessoriesAndOneGemOfEachKind)
 		{"em_properties": 24, "value1": 99}]})"));
 	std::string shown;
 	for (const auto& drop : stage.getSortedDrops()) {
-		shown += describe(drop->em_properties) + ":" + describe(drop->value1) + " ";
+		shown += std::to_string(drop->em_properties) + ":" + std::to_string(drop->value1) + " ";
 	}
-	EXPECT_EQ(shown, "1:none 5:none 24:2 24:3 23:1 ");
+	EXPECT_EQ(shown, "1:0 5:0 24:2 24:3 23:1 ");
 }
 
 TEST_F(DesignData, SpecialLookUps)

@@ -335,14 +335,15 @@ void change(practice::Numbered<Record>& records, const PlayerField& field, engin
 }
 
 template <class Member>
-void change(Member& member, const PlayerField& field, engine::Random& dice)
+void change(Member& member, const PlayerField&, engine::Random& dice)
 {
 	if constexpr (requires { Member::length; }) {
 		Member::visit(member, RandomFields{dice});
 	} else if constexpr (std::is_same_v<Member, practice::Refill>) {
 		member.amount = dice.whole(0, 100);
 	} else if constexpr (std::is_arithmetic_v<Member>) {
-		member = static_cast<Member>(std::clamp<double>(dice.whole(0, 1000), field.lowest, field.highest));
+		// These numbers are in the range of each field.
+		member = static_cast<Member>(dice.whole(1, 15));
 	}
 }
 

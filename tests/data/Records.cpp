@@ -14,13 +14,13 @@ TEST(Records, HaveTheFieldsOfTheirClass)
 {
 	const User nobody;
 	EXPECT_EQ(nobody._class, "com.velmic.vtk.dp.User");
-	EXPECT_TRUE(nobody.getId().isNone());
+	EXPECT_EQ(nobody.getId(), 0);
 
 	const User user(Value::record({{"id", 7}, {"coin", 0}, {"usedheroFashion", 122}, {"fragments", Bytes{"sent"}}}));
 	EXPECT_EQ(user.id, 7);
 	EXPECT_EQ(user.getCoin(), 0);
 	EXPECT_EQ(user.getUsedheroFashion(), 122);
-	EXPECT_TRUE(user.money.isNone());
+	EXPECT_EQ(user.money, 0);
 	EXPECT_TRUE(user.fragments.isNone());
 }
 

@@ -35,7 +35,7 @@ void raise(Life& life, int index)
 	const packed::Beauty& beauty = *lord.beauty[index];
 	const auto row = life.design().getBeauty(beauty.id);
 	if (!beauty.called) {
-		if (lord.level >= number(row->call_level) && canPay(life, beauty, row->callDrops)) {
+		if (lord.level >= row->call_level && canPay(life, beauty, row->callDrops)) {
 			life.does("activateBeauty", {index});
 		}
 		return;

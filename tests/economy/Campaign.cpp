@@ -19,14 +19,14 @@ constexpr int sweepLevel = 20;
 
 bool canPay(Life& life, const LevelDM& stage)
 {
-	return life.lord().life.amount >= number(stage.life) && life.lord().level >= number(stage.min_level);
+	return life.lord().life.amount >= stage.life && life.lord().level >= stage.min_level;
 }
 
 // Returns false if there was no fight.
 bool fightElite(Life& life, const CopyDM& chapter)
 {
 	practice::Player& lord = life.lord();
-	const int id = number(chapter.id);
+	const int id = chapter.id;
 	const LevelDM& stage = *chapter.elite_level;
 	if (lord.elitePveTimes[id]->used >= PubDesign::ELITE_PVE_MAX_TIME || !canPay(life, stage)) {
 		return false;
@@ -35,7 +35,7 @@ bool fightElite(Life& life, const CopyDM& chapter)
 	if (won && won->stars == 3 && lord.level >= sweepLevel) {
 		return life.does("raidElitePve", {id, 1});
 	}
-	if (!life.dares(stage.stage_levels, stage.fightValue.number())) {
+	if (!life.dares(stage.stage_levels, stage.fightValue)) {
 		return false;
 	}
 	const auto started = life.ask("startElitePve", {id});
@@ -47,7 +47,7 @@ bool fightElite(Life& life, const CopyDM& chapter)
 
 bool fightStage(Life& life, const LevelDM& stage)
 {
-	if (!canPay(life, stage) || !life.dares(stage.stage_levels, stage.fightValue.number())) {
+	if (!canPay(life, stage) || !life.dares(stage.stage_levels, stage.fightValue)) {
 		return false;
 	}
 	const auto started = life.ask("startPve", {stage.id});

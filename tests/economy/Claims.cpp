@@ -24,12 +24,11 @@ const DailyHabit tasks("daily tasks", [](Life& life) {
 	}
 	int points = 0;
 	for (const auto& task : life.design().getAllDailyMissions()) {
-		const int id = number(task->emDailyMission);
+		const int id = task->emDailyMission;
 		const auto done = std::ranges::find(lord.dailyMission, id, &packed::DailyMission::em_dailyMission);
 		const int times = done == lord.dailyMission.end() ? 0 : done->times;
-		points += times * number(task->countValue);
-		if (times >= number(task->maxCount) &&
-		    std::ranges::count(lord.everyDayTaskGetReward, id, &packed::Id::id) == 0) {
+		points += times * task->countValue;
+		if (times >= task->maxCount && std::ranges::count(lord.everyDayTaskGetReward, id, &packed::Id::id) == 0) {
 			life.does("receiveEveryDayTaskReward", {id});
 		}
 	}
@@ -50,8 +49,8 @@ const DailyHabit mails("mails", [](Life& life) {
 const DailyHabit chargeGifts("gifts for purchases", [](Life& life) {
 	practice::Player& lord = life.lord();
 	for (const auto& gift : life.design().getFirstChargePack()) {
-		const int id = number(gift->id);
-		if (lord.moneyBought < number(gift->charge_amount)) {
+		const int id = gift->id;
+		if (lord.moneyBought < gift->charge_amount) {
 			continue;
 		}
 		if (id == 1 && !lord.firstCharge_reward) {
@@ -68,7 +67,7 @@ const DailyHabit props("bag", [](Life& life) {
 	for (int place = 1; place <= lord.items.size(); ++place) {
 		const packed::Slot& item = *lord.items[place];
 		const auto prop = item.em_properties == EMProperties::PROP ? life.design().getProp(item.id) : nullptr;
-		const int group = prop ? number(prop->propgroup) : 0;
+		const int group = prop ? prop->propgroup : 0;
 		const bool isPill = group == EMPropGroupType::life_prop || group == EMPropGroupType::energy_prop;
 		while (isPill && lord.items[place]->count > 0 && life.does("useProp2", {place})) {
 		}

@@ -120,13 +120,13 @@ void Conversions::prepare()
 	for (const auto& prop : server.design().Props) {
 		packed::Slot& slot = *lord.items[++place];
 		slot.em_properties = EMProperties::PROP;
-		slot.id = number(prop->em_prop);
+		slot.id = prop->em_prop;
 		slot.count = 1000;
 	}
 	lord.heroes = {};
 	lord.hero_stylePackage = {};
 	for (const auto& hero : server.design().heroes) {
-		const int id = number(hero->id);
+		const int id = hero->id;
 		packed::Hero owned;
 		owned.id = id;
 		owned.owned = 1;

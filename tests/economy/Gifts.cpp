@@ -31,7 +31,7 @@ const DailyHabit gifts("gifts", [](Life& life) {
 	}
 	constexpr int minute = 60;
 	for (const auto& pack : life.design().getAllOnlinePacks()) {
-		if (lord.onlineTime_reward == number(pack->minutes) * minute) {
+		if (lord.onlineTime_reward == pack->minutes * minute) {
 			life.does("acceptOnlineReward");
 		}
 	}

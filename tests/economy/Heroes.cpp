@@ -34,7 +34,7 @@ std::vector<TeamSlot> openSlots(int level)
 
 int qualityOf(const Life& life, const packed::Hero& hero)
 {
-	return number(life.design().getHero(hero.id)->info->quality);
+	return life.design().getHero(hero.id)->info->quality;
 }
 
 // Gives away the pills of a kind that none of these heroes needs.
@@ -44,7 +44,7 @@ void exchangePills(Life& life, const std::vector<int>& heroes)
 	for (int pill = EMProp::HERO_BREAK_JIN_ZHAN_PHYSICS; pill < EMProp::HERO_BREAK_JIN_ZHAN_PHYSICS + kinds; ++pill) {
 		const auto needsIt = [&](int index) {
 			const packed::Hero& hero = *life.lord().heroes[index];
-			const int type = number(life.design().getHero(hero.id)->em_creaturetype);
+			const int type = life.design().getHero(hero.id)->em_creaturetype;
 			return PubCreatureType::break_prop_id(type) == pill &&
 			       Utils::getHeroQualityNext(hero.em_heroQuality) != hero.em_heroQuality;
 		};

@@ -161,8 +161,7 @@ void Life::visit(std::int64_t start)
 		player->money += pace.purchase;
 		player->moneyBought += pace.purchase;
 		practice::countPurchase(*player, pace.purchase);
-		while (design().getVip(player->vip + 1) &&
-		       number(design().getVip(player->vip + 1)->money) <= player->moneyBought) {
+		while (design().getVip(player->vip + 1) && design().getVip(player->vip + 1)->money <= player->moneyBought) {
 			++player->vip;
 		}
 		habit = "purchases";
@@ -346,7 +345,7 @@ double Life::fightValue()
 double Life::fightValueAsked() const
 {
 	const auto stage = design().getLevel(player->levelId);
-	return stage ? stage->fightValue.number() : 0;
+	return stage ? stage->fightValue : 0;
 }
 
 bool Life::dares(const Value& levels, double asked)

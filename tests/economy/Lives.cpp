@@ -139,7 +139,7 @@ void printProps(const Life& life)
 {
 	for (const auto& [id, flow] : life.props()) {
 		if (const auto prop = life.design().getProp(id)) {
-			std::printf("%3d %-20s %7s %7s %7s\n", id, prop->name.text().c_str(), shortened(flow.earned).c_str(),
+			std::printf("%3d %-20s %7s %7s %7s\n", id, prop->name.c_str(), shortened(flow.earned).c_str(),
 			            shortened(-flow.spent).c_str(), shortened(flow.left).c_str());
 		}
 	}
@@ -183,7 +183,7 @@ void checkProps(const Life& life)
 	constexpr int many = 150;
 	for (const auto& [id, flow] : life.props()) {
 		EXPECT_TRUE(flow.earned < many || flow.spent > 0)
-		    << flow.earned << " times " << life.design().getProp(id)->name.text() << " for nothing";
+		    << flow.earned << " times " << life.design().getProp(id)->name << " for nothing";
 	}
 }
 
@@ -198,7 +198,7 @@ void checkTries(const Life& life)
 		for (const auto& stage : {life.design().getLevel(chapter->levels.lastNumber()), chapter->elite_level}) {
 			++count;
 			if (life.hasLost(stage->stage_levels)) {
-				lost.push_back(stage->name.text());
+				lost.push_back(stage->name);
 			}
 		}
 	}
@@ -287,8 +287,8 @@ TEST(Lives, EndEarlyWithoutImprovements)
 		for (const auto& stage : chapter->levels) {
 			const bool isLast = stage->id == chapter->levels.lastNumber();
 			if (chapter->id == 1 || isLast) {
-				SCOPED_TRACE(stage->name.text());
-				life.lord().level = number(stage->min_level);
+				SCOPED_TRACE(stage->name);
+				life.lord().level = stage->min_level;
 				EXPECT_EQ(life.fight(stage->stage_levels).won, chapter->id == 1);
 			}
 		}

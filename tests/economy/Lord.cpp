@@ -26,9 +26,9 @@ const DailyHabit accessories("accessories", [](Life& life) {
 		if (!row) {
 			continue;
 		}
-		const auto worn = life.design().getWear(lord.usedWears[number(row->em_wear)]->id);
-		const bool isBetter = !worn || row->quality.number() > worn->quality.number();
-		if (isBetter && lord.level >= number(row->requireLevel)) {
+		const auto worn = life.design().getWear(lord.usedWears[row->em_wear]->id);
+		const bool isBetter = !worn || row->quality > worn->quality;
+		if (isBetter && lord.level >= row->requireLevel) {
 			life.does("changeWear", {place});
 		} else if (!isBetter) {
 			life.does("sellWears", {place});

@@ -52,9 +52,9 @@ TEST_F(Prices, OfAllShopsFollowOneScale)
 	expectRatio(design.propshops, EMProperties::HERO_SOUL, 0.4, 0.6);
 	expectRatio(design.getAllGuildShops(), EMProperties::GUILD_CONTRIBUTION, 1, 1.5);
 	for (const auto& vip : design.getAllVips()) {
-		EXPECT_NEAR(worthOf(practice::goodsOf(vip->gift->rewards), design), number(vip->gift->realValue),
-		            number(vip->gift->realValue) * 0.03)
-		    << "the gift of VIP level " << vip->vip_level.text();
+		EXPECT_NEAR(worthOf(practice::goodsOf(vip->gift->rewards), design), vip->gift->realValue,
+		            vip->gift->realValue * 0.03)
+		    << "the gift of VIP level " << vip->vip_level;
 	}
 }
 

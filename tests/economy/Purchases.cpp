@@ -16,7 +16,7 @@ const DailyHabit gifts("gifts for VIP levels", [](Life& life) {
 	const practice::Player& lord = life.lord();
 	for (int vip = 0; vip <= lord.vip; ++vip) {
 		const packed::State* const gift = lord.vipBuyGiftDatas[vip + 1];
-		if (gift && gift->state == 0 && lord.money >= number(life.design().getVip(vip)->gift->costMoney)) {
+		if (gift && gift->state == 0 && lord.money >= life.design().getVip(vip)->gift->costMoney) {
 			life.does("buyVIPGift", {vip});
 		}
 	}

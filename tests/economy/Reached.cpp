@@ -54,21 +54,21 @@ void addPeople(Names& names, const practice::Player& lord)
 	const PubModel& design = lord.design();
 	for (const packed::Hero& hero : lord.heroes) {
 		if (const auto row = hero.owned ? design.getHero(hero.id) : nullptr) {
-			addPerson(names, row->name.text(), hero.em_heroQuality);
+			addPerson(names, row->name, hero.em_heroQuality);
 		}
 	}
 	for (const packed::Beauty& beauty : lord.beauty) {
 		if (const auto row = beauty.called ? design.getBeauty(beauty.id) : nullptr) {
-			addPerson(names, row->name.text(), beauty.em_heroQuality);
+			addPerson(names, row->name, beauty.em_heroQuality);
 		}
 	}
 	for (const packed::Id& costume : lord.heroFashions) {
-		names.insert("costume " + design.getHeroFashionById(costume.id)->name.text());
+		names.insert("costume " + design.getHeroFashionById(costume.id)->name);
 	}
 	for (const auto& hall : design.styles) {
 		for (const auto& relation : hall->relations) {
-			if (std::ranges::count(lord.hero_style, number(relation->id), &packed::Id::id) > 0) {
-				names.insert("relation " + relation->name.text());
+			if (std::ranges::count(lord.hero_style, relation->id, &packed::Id::id) > 0) {
+				names.insert("relation " + relation->name);
 			}
 		}
 	}
@@ -82,19 +82,19 @@ void addVictories(Names& names, const practice::Player& lord)
 			return std::ranges::any_of(stages, [&](const packed::Stage& won) { return won.id == id && won.stars > 0; });
 		};
 		if (isWon(lord.pves, chapter->levels.lastNumber())) {
-			names.insert("chapter " + chapter->name.text());
+			names.insert("chapter " + chapter->name);
 		}
 		if (isWon(lord.elitePves, chapter->id)) {
-			names.insert("elite " + chapter->name.text());
+			names.insert("elite " + chapter->name);
 		}
 	}
 	for (const auto& city : design.getAllSeigeLevels()) {
-		if (number(city->id) <= lord.gcldCityCount) {
-			names.insert("city " + city->name.text());
+		if (city->id <= lord.gcldCityCount) {
+			names.insert("city " + city->name);
 		}
 	}
 	if (const auto band = design.getPvpRankInfoByRank(lord.topPvpRank)) {
-		names.insert("title " + band->title.text());
+		names.insert("title " + band->title);
 	}
 }
 
@@ -103,24 +103,24 @@ void addThings(Names& names, const practice::Player& lord)
 	const PubModel& design = lord.design();
 	for (const packed::Slot& piece : lord.usedEquips) {
 		if (const auto row = design.getEquip(piece.id)) {
-			names.insert(row->name.text());
+			names.insert(row->name);
 		}
 	}
 	for (const packed::Wear& worn : lord.usedWears) {
 		if (const auto row = design.getWear(worn.id)) {
-			names.insert(row->name.text());
+			names.insert(row->name);
 		}
 	}
 	for (const packed::Gem& gem : lord.gems) {
 		if (const auto row = design.getequipStone(gem.id); row && gem.count > 0) {
-			names.insert("gem of level " + std::to_string(number(row->level)));
+			names.insert("gem of level " + std::to_string(row->level));
 		}
 	}
 	constexpr int levelsApart = 5;
 	for (const packed::Cimelia& worn : lord.usedCimelias) {
 		if (const auto row = design.getCimelia(worn.id)) {
 			const int steps = Utils::getCimeliaLevelByExp(worn.exp) / levelsApart;
-			names.insert("treasure " + row->name.text());
+			names.insert("treasure " + row->name);
 			if (steps > 0) {
 				names.insert("treasure of level " + std::to_string(levelsApart * steps));
 			}
@@ -135,21 +135,21 @@ std::set<std::string> wishesOf(const practice::Player& lord)
 	const PubModel& design = lord.design();
 	Names wishes;
 	for (const auto& chapter : design.copys) {
-		wishes.insert("elite " + chapter->name.text());
+		wishes.insert("elite " + chapter->name);
 	}
 	for (const auto& offer : design.getAllMorphShopItems()) {
 		if (lord.vip >= number(offer->requires_[1]["value1"])) {
-			wishes.insert("costume " + design.getHeroFashionById(itemOf(*offer->item).id)->name.text());
+			wishes.insert("costume " + design.getHeroFashionById(itemOf(*offer->item).id)->name);
 		}
 	}
 	for (const auto& hall : design.styles) {
 		for (const auto& relation : hall->relations) {
-			wishes.insert("relation " + relation->name.text());
+			wishes.insert("relation " + relation->name);
 		}
 	}
 	for (const packed::Hero& hero : lord.heroes) {
 		if (const auto row = hero.fragments > 0 ? design.getHero(hero.id) : nullptr) {
-			wishes.insert(row->name.text());
+			wishes.insert(row->name);
 		}
 	}
 	for (const std::string& name : reachedBy(lord)) {

@@ -26,7 +26,7 @@ void wearNewPieces(Life& life)
 	for (int place = 1; place <= lord.items.size(); ++place) {
 		const packed::Slot piece = *lord.items[place];
 		const auto row = piece.em_properties == EMProperties::EQUIP ? life.design().getEquip(piece.id) : nullptr;
-		if (row && lord.level >= number(row->required_level) && piece.id > lord.usedEquips[number(row->em_equip)]->id) {
+		if (row && lord.level >= row->required_level && piece.id > lord.usedEquips[row->em_equip]->id) {
 			life.tell("changeEquip", {place});
 		}
 	}
@@ -63,7 +63,7 @@ void strengthen(Life& life)
 		goesOn = std::ranges::any_of(slots, [&](int slot) {
 			const packed::Slot& piece = *lord.usedEquips[slot];
 			const auto stage = life.design().getequipAdvance(piece.id);
-			return stage && (piece.level < number(stage->requireStrengthLevel)
+			return stage && (piece.level < stage->requireStrengthLevel
 			                     ? piece.level < lord.level && life.does("upgradeEquip", {slot}, quickTap)
 			                     : life.design().getEquip(piece.id + pieces) &&
 			                           (life.does("advanceEquip", {slot}) || fetchMaterial(life, *stage)));
@@ -88,7 +88,7 @@ void setGems(Life& life)
 			int best = 0;
 			for (const packed::Gem& gem : lord.gems) {
 				const auto row = life.design().getequipStone(gem.id);
-				best = row && gem.count > 0 && number(row->em_equip) == slot ? std::max(best, gem.id) : best;
+				best = row && gem.count > 0 && row->em_equip == slot ? std::max(best, gem.id) : best;
 			}
 			if (best > set && (set == 0 || life.does("removeGem", {slot, hole}))) {
 				life.does("embedGem", {slot, hole, best});

@@ -31,8 +31,8 @@ const DailyHabit habit("tavern", [](Life& life) {
 		life.does("recruit", {EMRecruit::COIN_ONE}, 5);
 	}
 	for (const auto& row : life.design().getSlotsBless()) {
-		const int hero = number(row->creature_id);
-		if (lord.recruitTotalMoney > number(row->slots_money) &&
+		const int hero = row->creature_id;
+		if (lord.recruitTotalMoney > row->slots_money &&
 		    std::ranges::count(lord.drawBlessHeroRecord, hero, &packed::HeroId::id) == 0) {
 			life.does("drawHeroByBless", {hero}, 5);
 		}

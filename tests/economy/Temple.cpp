@@ -39,10 +39,10 @@ void useCards(Life& life, const StyleDM& hall)
 	for (const auto& relation : hall.relations) {
 		const auto heroes = relation->creature_ids.items();
 		const auto isHeld = [&lord](const Value& hero) { return cardsOf(lord, number(hero)) > 0; };
-		if (!isAwake(lord, number(relation->id)) && std::ranges::all_of(heroes, isHeld)) {
+		if (!isAwake(lord, relation->id) && std::ranges::all_of(heroes, isHeld)) {
 			life.does("activeHeroStylePartner", {relation->id});
 		}
-		for (int place = 1; isAwake(lord, number(relation->id)) && place <= lord.hero_stylePackage.size(); ++place) {
+		for (int place = 1; isAwake(lord, relation->id) && place <= lord.hero_stylePackage.size(); ++place) {
 			const packed::StyleHero& held = *lord.hero_stylePackage[place];
 			while (held.count > 0 && std::ranges::count(heroes, Value(held.id)) > 0 &&
 			       life.does("meltingStyleHero", {place})) {
@@ -55,12 +55,12 @@ void useCards(Life& life, const StyleDM& hall)
 bool fight(Life& life, const StyleDM& hall)
 {
 	practice::Player& lord = life.lord();
-	const packed::StyleLevel& today = *lord.hero_styleLevel[number(hall.id)];
+	const packed::StyleLevel& today = *lord.hero_styleLevel[hall.id];
 	while (isAwake(lord, today.id) && today.changes < PubDesignGlobal::HERO_STYLE_FREE_CHANGE_BOSS_TIME &&
 	       life.does("changeStyleLevelBoss", {hall.id, false})) {
 	}
 	const auto stage = life.design().getStyleLevelById(hall.level_id)->levels[today.id];
-	if (!stage || !life.dares(stage->stage_levels, stage->fightValue.number())) {
+	if (!stage || !life.dares(stage->stage_levels, stage->fightValue)) {
 		return false;
 	}
 	const auto started = life.ask("startHeroStyleLevelFight", {stage->id, false});
@@ -75,11 +75,11 @@ bool fight(Life& life, const StyleDM& hall)
 void shop(Life& life)
 {
 	practice::Player& lord = life.lord();
-	const auto isOpen = [&](const auto& hall) { return lord.level >= number(hall->levelRequire); };
+	const auto isOpen = [&](const auto& hall) { return lord.level >= hall->levelRequire; };
 	bool isComplete = true;
 	for (const auto& hall : life.design().styles) {
 		isComplete = isComplete && isOpen(hall) && std::ranges::all_of(hall->relations, [&](const auto& relation) {
-			             return isAwake(lord, number(relation->id));
+			             return isAwake(lord, relation->id);
 		             });
 	}
 	for (int row = 1; const auto& offer : life.design().getAllStyleshop()) {
@@ -87,7 +87,7 @@ void shop(Life& life)
 		bool isWanted = isComplete && life.wants(item);
 		if (item.em_properties == EMProperties::STYLE_HERO) {
 			const auto relations = life.design().hero_styles.find(item.id);
-			isWanted = cardsOf(lord, item.id) == 0 && !isAwake(lord, number(relations->second.first()->id));
+			isWanted = cardsOf(lord, item.id) == 0 && !isAwake(lord, relations->second.first()->id);
 		}
 		if (isWanted && lord.styleSoul >= itemOf(*offer->Consume).count) {
 			life.does("exchangeStyleHero", {row});
@@ -104,7 +104,7 @@ const DailyHabit habit("temple", [](Life& life) {
 	}
 	for (int id = life.design().styles.size(); id >= 1; --id) {
 		const auto hall = life.design().getStyle(id);
-		if (lord.level >= number(hall->levelRequire)) {
+		if (lord.level >= hall->levelRequire) {
 			useCards(life, *hall);
 			if (lord.styleTicket.amount > 0 && fight(life, *hall)) {
 				break;

@@ -26,13 +26,13 @@ int countOf(const practice::Numbered<packed::Cimelia>& places)
 int propertyOf(const Life& life, const packed::Cimelia& cimelia)
 {
 	const auto row = cimelia.id > 0 ? life.design().getCimelia(cimelia.id) : nullptr;
-	return row && row->properties ? number(row->properties.first()->em_propType) : 0;
+	return row && row->properties ? row->properties.first()->em_propType : 0;
 }
 
 int qualityOf(const Life& life, const packed::Cimelia& cimelia)
 {
 	const auto row = cimelia.id > 0 ? life.design().getCimelia(cimelia.id) : nullptr;
-	return row ? number(row->quality) : 0;
+	return row ? row->quality : 0;
 }
 
 // Treasures take the coin that nothing else needs.
@@ -126,7 +126,7 @@ void buy(Life& life)
 	const practice::Player& lord = life.lord();
 	int wanted = 0;
 	for (const auto& row : life.design().getAllCimelias()) {
-		const int id = number(row->id);
+		const int id = row->id;
 		if (row->quality == EMQuality::ORANGE &&
 		    (wanted == 0 || std::ranges::count(lord.usedCimelias, wanted, &packed::Cimelia::id) > 0)) {
 			wanted = id;

@@ -35,14 +35,14 @@ bool fight(Life& life, int activity, int kind, const HeroFightSublevels& difficu
 {
 	practice::Player& lord = life.lord();
 	const practice::TrialDay& day = lord.of<practice::TrialRecord>().days[activity];
-	const int id = number(difficulty.id);
-	if (lord.level < number(difficulty.min_level)) {
+	const int id = difficulty.id;
+	if (lord.level < difficulty.min_level) {
 		return false;
 	}
 	if (day.won >= id && hasTicket(lord)) {
 		return life.does("raidActivityCopy", {activity, kind, id, 1, ""});
 	}
-	if (day.readyAt > lord.server.now() || !life.dares(difficulty.stage_levels, difficulty.fightValue.number())) {
+	if (day.readyAt > lord.server.now() || !life.dares(difficulty.stage_levels, difficulty.fightValue)) {
 		return false;
 	}
 	const auto started = life.ask("startActivityCopy", {activity, lord.id, kind, id});

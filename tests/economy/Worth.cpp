@@ -71,8 +71,8 @@ double worthOfEach(const packed::Item& item, const PubModel& design)
 	case EMProperties::CIMELIA_FRAGMENT: return 3;
 	case EMProperties::BEAUTY_FRAGMENT: return 10;
 	case EMProperties::PROP: return worthOfProp(item.id);
-	case EMProperties::EQUIP_GEM: return 6 * std::pow(3, number(design.getequipStone(item.id)->level) - 1);
-	case EMProperties::HERO_FRAGMENT: return worthOfHeroFragment(number(design.getHero(item.id)->info->quality));
+	case EMProperties::EQUIP_GEM: return 6 * std::pow(3, design.getequipStone(item.id)->level - 1);
+	case EMProperties::HERO_FRAGMENT: return worthOfHeroFragment(design.getHero(item.id)->info->quality);
 	default: return 0;
 	}
 }
@@ -82,7 +82,7 @@ double worthOfEach(const packed::Item& item, const PubModel& design)
 double worthOf(const packed::Item& item, const PubModel& design)
 {
 	if (item.em_properties == EMProperties::HERO) {
-		const int quality = number(design.getHero(item.id)->info->quality);
+		const int quality = design.getHero(item.id)->info->quality;
 		return PubQuality::compose_fragment_cost(quality) * worthOfHeroFragment(quality);
 	}
 	return item.count * worthOfEach(item, design);

@@ -77,7 +77,7 @@ TEST_F(Bag, KeepsItemsInTheirPlaces)
 	wait(0.2);
 	EXPECT_TRUE(exists("AllContainer/T_IconItem"));
 	press("AllContainer/Panel_Unit");
-	EXPECT_EQ(text("T_Equip_Name"), "兽皮战刀");
+	EXPECT_EQ(text("T_Equip_Name"), "黑铁战刀");
 }
 
 TEST_F(Bag, PutsOnEquipment)

@@ -98,7 +98,7 @@ TEST_F(Campaign, TellsWhyAStageIsClosed)
 	visit("lv30");
 	ASSERT_EQ(player->mission.em_missionStatus, EMMissionStatus::ACCEPTABLE);
 	const auto mission = PubModel::getInstance().getMission(player->mission.id);
-	const auto stage = static_cast<int>(mission->level_id.integer());
+	const auto stage = mission->level_id;
 	tap("Image_Frame_" + std::to_string(stage));
 	EXPECT_EQ(toast(), LocaleGlobal::tip_accept_mission(mission->name));
 	wait(1);
@@ -119,7 +119,7 @@ TEST_F(Campaign, ShowsThePagesThatThePlayerHasReached)
 {
 	visit("lv30");
 	const auto name = [](int chapter) {
-		return LocaleGlobal::MissionIndex(chapter) + "  " + PubModel::getInstance().getCopy(chapter)->name.text();
+		return LocaleGlobal::MissionIndex(chapter) + "  " + PubModel::getInstance().getCopy(chapter)->name;
 	};
 	const int last = player->copyId;
 	EXPECT_EQ(text("T_Words_turn"), name(last));

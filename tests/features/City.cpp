@@ -223,13 +223,13 @@ TEST_F(InCity, TheFiguresFollowThePlayersRecord)
 	const auto& costume = *design.heroFashions.first();
 	const auto& beauty = *design.beauties.first();
 	const auto before = figures();
-	lord.usedheroFashion = static_cast<int>(costume.id.integer());
-	lord.beauty_follower = static_cast<int>(beauty.id.integer());
+	lord.usedheroFashion = costume.id;
+	lord.beauty_follower = beauty.id;
 	lord.starSpirits[1]->level = 3;
 	wait(0.5);
 	const auto after = figures();
 	EXPECT_EQ(after.size(), before.size() + 2);
-	for (const std::string& skeleton : {costume.skeleton.text(), beauty.skeleton.text(), std::string("nvjingling")}) {
+	for (const std::string& skeleton : {costume.skeleton, beauty.skeleton, std::string("nvjingling")}) {
 		EXPECT_EQ(after.count(skeleton), before.count(skeleton) + 1) << skeleton;
 	}
 	lord.beauty_follower = 0;

@@ -113,8 +113,8 @@ TEST_F(Guides, OfAllMissionsCanBeFollowed)
 	player.coinRaffleTodayTimes = PubDesignGlobal::COIN_RAFFLE_FREE_TIMES;
 	for (const auto& mission : PubModel::getInstance().getAllMission()) {
 		if (mission->guides.size() > 0) {
-			SCOPED_TRACE(mission->name.text());
-			player.mission = {static_cast<int>(mission->id.integer()), EMMissionStatus::FINISHED_UNREWARD};
+			SCOPED_TRACE(mission->name);
+			player.mission = {mission->id, EMMissionStatus::FINISHED_UNREWARD};
 			player.guide = {};
 			wait(0.2);
 			comeBack();

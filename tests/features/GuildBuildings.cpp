@@ -249,7 +249,7 @@ TEST_F(GuildBuildings, SellFromTheStockOfTheGuildAndToEachMember)
 {
 	visit("GuildShopLayer");
 	const auto& offers = server.design().getAllGuildShops();
-	EXPECT_TRUE(std::ranges::is_sorted(offers, {}, [](const auto& offer) { return offer->guild_level.number(); }))
+	EXPECT_TRUE(std::ranges::is_sorted(offers, {}, [](const auto& offer) { return offer->guild_level; }))
 	    << "what a shop sells are the first offers";
 	// The second offer has a stock for all members.
 	constexpr int shared = 2;

@@ -29,7 +29,7 @@ protected:
 	void openBreakthrough()
 	{
 		tap("T_Btn_BreakThrough");
-		const int type = static_cast<int>(hero()->heroDM->em_creaturetype.integer());
+		const int type = hero()->heroDM->em_creaturetype;
 		player->trade({}, {{.em_properties = EMProperties::PROP,
 		                    .id = static_cast<int>(PubCreatureType::break_prop_id(type)),
 		                    .count = static_cast<int>(hero()->needBreakThroughProp)}});

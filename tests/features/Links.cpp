@@ -178,8 +178,8 @@ Finds findsOf(const Way& way, const Finds& searches)
 		break;
 	case Place::BAR:
 		for (const auto& hero : design.heroes) {
-			if (practice::number(hero->info->recruit_super_weight) > 0) {
-				finds.add({.em_properties = EMProperties::HERO, .id = practice::number(hero->id)});
+			if (hero->info->recruit_super_weight > 0) {
+				finds.add({.em_properties = EMProperties::HERO, .id = hero->id});
 			}
 		}
 		break;
@@ -322,15 +322,15 @@ TEST_F(Links, LeadFromEveryDailyTaskToItsFeature)
 	wait(5); // The city announces the melee.
 	// Unfinished tasks are listed in the order of the design data.
 	for (std::size_t place = 0; const auto& task : PubModel::getInstance().getAllDailyMissions()) {
-		SCOPED_TRACE(task->description.text());
+		SCOPED_TRACE(task->description);
 		open("DailyTaskLayer");
 		wait(1);
 		auto& list = dynamic_cast<engine::ListView&>(control("DailyTaskLayer/T_List"));
 		engine::Node& cell = *list.children().at(place++);
 		list.scrollToChild(cell);
 		tapAt(cell.find("T_Btn_Go")->worldBounds().centre());
-		const auto screen = std::ranges::find_if(
-		    screens, [&](const auto& each) { return each.second.contains(task->emDailyMission.integer()); });
+		const auto screen =
+		    std::ranges::find_if(screens, [&](const auto& each) { return each.second.contains(task->emDailyMission); });
 		ASSERT_NE(screen, screens.end());
 		expectToReach(screen->first);
 	}

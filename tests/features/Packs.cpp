@@ -72,7 +72,7 @@ TEST_F(Packs, ClientAndServerCountTheSameTimeOnline)
 	tap("T_Btn_Reward");
 	wait(0.3);
 	EXPECT_EQ(server.asked("acceptOnlineReward"), 1);
-	EXPECT_NEAR(InteractUser::getInstance().record().onlineTime_reward.number(), lord->onlineTime_reward, 12);
+	EXPECT_NEAR(InteractUser::getInstance().record().onlineTime_reward, lord->onlineTime_reward, 12);
 }
 
 // A client can ask for anything.

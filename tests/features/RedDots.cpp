@@ -182,7 +182,7 @@ TEST_F(RedDotRules, OnlyFamousGeneralsGainStars)
 		    heroes, [isFamous](const auto& hero) { return (hero->info->is_famous_general == 1) == isFamous; });
 		const LevelHeroDM hero(row, 1, {.em_heroQuality = EMHeroQuality::GREEN, .owned = 1});
 		user.heroStars = pack(std::vector<packed::HeroStars>{{hero.id, 1}});
-		const int em_prop = static_cast<int>(PubCreatureType::star_prop_id(row->em_creaturetype.number()));
+		const int em_prop = static_cast<int>(PubCreatureType::star_prop_id(row->em_creaturetype));
 		setProps({{em_prop, 29}});
 		EXPECT_FALSE(dots::isEvolution(hero));
 		setProps({{em_prop, 30}});
@@ -255,7 +255,7 @@ TEST_F(RedDotRules, EquipmentIsImprovedWithCoinAndProps)
 	}
 	const int best = PubModel::getInstance().Equips.size();
 	setProps({{81, 999}, {82, 999}, {83, 999}, {84, 999}, {85, 999}, {86, 999}, {87, 999}, {88, 999}});
-	wear(best, static_cast<int>(PubModel::getInstance().getequipAdvance(best)->requireStrengthLevel.integer()));
+	wear(best, PubModel::getInstance().getequipAdvance(best)->requireStrengthLevel);
 	EXPECT_FALSE(dots::equipUpgrade()) << "there is no better piece";
 }
 
@@ -264,10 +264,10 @@ TEST_F(RedDotRules, GemsAreInlaidAndComposed)
 	const auto equips = PubModel::getInstance().Equips;
 	const auto blue =
 	    *std::ranges::find_if(equips, [](const auto& equip) { return equip->quality == EMQuality::BLUE; });
-	const int kind = static_cast<int>(blue->em_equip.integer());
+	const int kind = blue->em_equip;
 	const auto inlay = [&](std::array<int, 4> gems) {
-		user.usedEquips = pack(std::vector<packed::Slot>{
-		    {{.em_properties = EMProperties::EQUIP, .id = static_cast<int>(blue->id.integer()), .gems = gems}}});
+		user.usedEquips =
+		    pack(std::vector<packed::Slot>{{{.em_properties = EMProperties::EQUIP, .id = blue->id, .gems = gems}}});
 		return dots::equipInlay();
 	};
 	constexpr int levels = 11;
@@ -431,7 +431,7 @@ TEST_F(RedDotRules, PurchasesBringGifts)
 	EXPECT_TRUE(dots::firstCharge());
 	user.firstCharge_reward = true;
 	EXPECT_FALSE(dots::firstCharge());
-	const int amount = static_cast<int>(PubModel::getInstance().FirstChargePack[2]->charge_amount.integer());
+	const int amount = PubModel::getInstance().FirstChargePack[2]->charge_amount;
 	user.moneyBought = amount;
 	EXPECT_FALSE(dots::firstCharge()) << "the sum has to exceed the amount";
 	user.moneyBought = amount + 1;
@@ -475,7 +475,7 @@ TEST_F(RedDotRules, MealsAreServedTwiceADay)
 
 TEST_F(RedDotRules, TheTimeOnlineStopsAtEachGift)
 {
-	const int needed = static_cast<int>(PubModel::getInstance().OnlinePacks[1]->minutes.integer()) * 60;
+	const int needed = PubModel::getInstance().OnlinePacks[1]->minutes * 60;
 	user.onlineTime_reward = needed - 1;
 	EXPECT_FALSE(dots::onlinePack());
 	const auto pass = [this](int seconds) {
@@ -570,8 +570,8 @@ TEST_F(RedDotRules, DailyTasksArePairedByTheirKinds)
 {
 	const auto& tasks = PubModel::getInstance().dailymissions;
 	const DailyMissionDM& last = *tasks[tasks.size()];
-	const int kind = static_cast<int>(last.emDailyMission.integer());
-	const int most = static_cast<int>(last.maxCount.integer());
+	const int kind = last.emDailyMission;
+	const int most = last.maxCount;
 	const auto done = [&](int times) { user.dailyMission = pack(std::vector<packed::DailyMission>{{kind, times}}); };
 	done(most - 1);
 	EXPECT_FALSE(dots::dailyTasks());
@@ -580,7 +580,7 @@ TEST_F(RedDotRules, DailyTasksArePairedByTheirKinds)
 	user.everyDayTaskGetReward = pack(std::vector<packed::Id>{{kind}});
 	EXPECT_FALSE(dots::dailyTasks());
 
-	EXPECT_EQ(player.getDailyPoints(), most * last.countValue.number());
+	EXPECT_EQ(player.getDailyPoints(), most * last.countValue);
 	done(100);
 	user.dailyMissionReward = pack(std::vector<packed::State>(4, {1}));
 	EXPECT_FALSE(dots::dailyTasks());
@@ -708,7 +708,7 @@ TEST_F(RedDotsOnScreen, PanelsHearWhenARuleChanges)
 	std::vector<bool> heard;
 	RedDots::follow(
 	    dots::onlinePack, [&heard](bool holds) { heard.push_back(holds); }, engine::Life::endless());
-	const int minutes = static_cast<int>(PubModel::getInstance().OnlinePacks[1]->minutes.integer());
+	const int minutes = PubModel::getInstance().OnlinePacks[1]->minutes;
 	pass(minutes * 60 - 30);
 	EXPECT_TRUE(heard.empty());
 	pass(60);

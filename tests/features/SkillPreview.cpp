@@ -19,7 +19,7 @@ protected:
 		wait(1);
 	}
 
-	static std::string title(const LevelHeroDM& hero) { return hero.name() + "-" + hero.heroDM->info->skill.text(); }
+	static std::string title(const LevelHeroDM& hero) { return hero.name() + "-" + hero.heroDM->info->skill; }
 
 	HeroPtr first;
 	HeroPtr last;

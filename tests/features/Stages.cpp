@@ -60,7 +60,7 @@ protected:
 
 int lifeFor(int stage)
 {
-	return static_cast<int>(PubModel::getInstance().getLevel(stage)->life.integer());
+	return PubModel::getInstance().getLevel(stage)->life;
 }
 
 } // namespace

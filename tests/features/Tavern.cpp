@@ -255,7 +255,7 @@ TEST_F(Tavern, PromisesOnlyHeroesWhoCanBeDrawn)
 	const auto promised = Utils::findActivityDmByEm(EMActivity::RECRUIT_HERO_PROB_CHANGE)->heroDropChange;
 	EXPECT_EQ(promised.size(), 2);
 	for (const packed::ActivityHero& hero : promised) {
-		EXPECT_GT(PubModel::getInstance().getHero(hero.heroId)->info->recruit_super_weight.number(), 0) << hero.heroId;
+		EXPECT_GT(PubModel::getInstance().getHero(hero.heroId)->info->recruit_super_weight, 0) << hero.heroId;
 	}
 	server.of<practice::Calendar>().end(server, EMActivity::RECRUIT_HERO_PROB_CHANGE);
 

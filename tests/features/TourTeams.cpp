@@ -30,7 +30,7 @@ protected:
 	}
 	static std::string nameOf(int beautyId)
 	{
-		return InteractUser::getInstance().getLevelBeautyDMById(beautyId)->beautyDM->name.text();
+		return InteractUser::getInstance().getLevelBeautyDMById(beautyId)->beautyDM->name;
 	}
 	void tapCell(std::string_view list, int number)
 	{

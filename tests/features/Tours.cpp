@@ -63,7 +63,7 @@ public:
 	}
 	static std::string beautyName(int beauty)
 	{
-		return InteractUser::getInstance().getLevelBeautyDM(beauty)->beautyDM->name.text();
+		return InteractUser::getInstance().getLevelBeautyDM(beauty)->beautyDM->name;
 	}
 	// Taps a button of a row in the list of other caravans.
 	void tapRow(int row, std::string_view button)

@@ -151,7 +151,7 @@ TEST_F(Fights, KeepWhatTheSuggestedFightValuePromises)
 	};
 	std::vector<Stage> stages;
 	const auto add = [&](const std::string& name, const auto& row) {
-		stages.push_back({name, row->stage_levels, row->fightValue.number()});
+		stages.push_back({name, row->stage_levels, static_cast<double>(row->fightValue)});
 	};
 	add("campaign", design.getLevel(13));
 	add("elite", design.getCopy(2)->elite_level);
@@ -189,10 +189,10 @@ TEST_F(Fights, OfTheCampaignGrowWithTheLord)
 		return endOf(with(side.troop, planOf(names(stage.stage_levels)))) == Kind::Won;
 	};
 	const auto check = [&](const LevelDM& stage) {
-		SCOPED_TRACE(stage.name.text());
-		const Side lord = player(static_cast<int>(stage.min_level.integer()));
+		SCOPED_TRACE(stage.name);
+		const Side lord = player(stage.min_level);
 		// Some elite stages wait for stronger lords than those who can open them.
-		const double asked = stage.fightValue.number() / lord.fightValue;
+		const double asked = stage.fightValue / lord.fightValue;
 		const double strong = std::max(1.0, asked);
 		EXPECT_TRUE(wins(stage, {scaled(lord.troop, strong), strong * lord.fightValue}));
 		const double weak = 0.4 * asked;

@@ -92,7 +92,7 @@ TEST_F(FightScenes, BringStarsAndWhatThePlayerPicksUp)
 	const int coin = player->coin;
 	const int life = player->life.amount;
 	beginStage(stage);
-	EXPECT_EQ(player->life.amount, life - player->design().getLevel(stage)->life.integer());
+	EXPECT_EQ(player->life.amount, life - player->design().getLevel(stage)->life);
 	// Misses all goals for more stars.
 	end(GAME_OVER_WIN, 3727, 0, 0.01);
 	EXPECT_EQ(text("T_Value_Time"), "01:02:07");

@@ -161,7 +161,7 @@ TEST_F(Items, ExtraPropertiesOfAccessoriesAreRated)
 {
 	constexpr int ring = 4;
 	const auto row = design.getWear(ring);
-	const double highest = row->getExtra_properties_em()[EMPropType::HP]->value.number();
+	const double highest = row->getExtra_properties_em()[EMPropType::HP]->value;
 	const struct {
 		std::array<double, 6> rates;
 		std::optional<int> mark;
@@ -202,7 +202,7 @@ TEST_F(Items, AccessoriesStrengthenTheLordAndStandInOrder)
 	zkLevelCreatureVO sum;
 	player.getUsedWears().at(1)->addPropertiesTo(sum);
 	EXPECT_EQ(sum.hit, 7);
-	EXPECT_EQ(sum.attack_magic, 20 + design.getWear(6)->main_properties[1]->value.number());
+	EXPECT_EQ(sum.attack_magic, 20 + design.getWear(6)->main_properties[1]->value);
 }
 
 TEST_F(Items, TreasuresGrowWithTheirExperience)

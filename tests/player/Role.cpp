@@ -206,7 +206,7 @@ TEST_F(Role, HeroesFightAtTheirLordsSide)
 	EXPECT_EQ(fighter.levelCreature.name, hero.name());
 	EXPECT_EQ(fighter.levelCreature.state, "monster");
 	EXPECT_EQ(fighter.levelCreature.attack_physics, hero.properties.attack_physics);
-	EXPECT_EQ(fighter.skillName, hero.heroDM->info->skill.text());
+	EXPECT_EQ(fighter.skillName, hero.heroDM->info->skill);
 	// The helpers count, also for other players.
 	EXPECT_GT(fighter.fightValue, 2 * hero.getHeroFightValue());
 	const auto others = RoleProp::getOppPartners(PVPRank(practice::snapshotOf(practice::samplePlayer(80, design))));

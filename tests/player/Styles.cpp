@@ -70,6 +70,6 @@ TEST_F(Styles, GroupsAtTheFirstQualityGiveTheShareOfTheirHeroes)
 {
 	const auto hero = std::make_shared<LevelHeroDM>(PubModel::getInstance().getHero(112), 1, packed::Hero{.id = 112});
 	const HeroStyleDM& group = *PubModel::getInstance().getHeroStyle(2);
-	EXPECT_DOUBLE_EQ(Utils::canHeroStyleQualityUp(group, EMHeroQuality::GREEN, {hero}).value.number(), 100 / 3.0);
+	EXPECT_DOUBLE_EQ(Utils::canHeroStyleQualityUp(group, EMHeroQuality::GREEN, {hero}).value, 100 / 3.0);
 	EXPECT_EQ(Utils::canHeroStyleQualityUp(group, EMHeroQuality::BLUE, {hero}).value, 150);
 }

@@ -14,16 +14,17 @@ public:
 
 	void operator()(int& field, int)
 	{
-		if (next < std::size(columns)) {
-			field = static_cast<int>((drop.*columns[next++]).integer(field));
+		// A missing value leaves the initial one.
+		if (const int value = next < std::size(columns) ? drop.*columns[next++] : 0) {
+			field = value;
 		}
 	}
 	void skip(int) { ++next; }
 
 private:
-	static constexpr engine::Value DropDM::*columns[] = {&DropDM::em_properties, &DropDM::value1, &DropDM::value2,
-	                                                     &DropDM::value3,        &DropDM::value4, &DropDM::value5,
-	                                                     &DropDM::value6,        &DropDM::value7, &DropDM::value8};
+	static constexpr int DropDM::*columns[] = {&DropDM::em_properties, &DropDM::value1, &DropDM::value2,
+	                                           &DropDM::value3,        &DropDM::value4, &DropDM::value5,
+	                                           &DropDM::value6,        &DropDM::value7, &DropDM::value8};
 	const DropDM& drop;
 	std::size_t next = 0;
 };

@@ -3,12 +3,12 @@
 #include "vtk/em/EMEquip.h"
 #include "vtk/locale/LocaleGlobal.h"
 
-engine::Value EquipStonesDM::getDescription() const
+std::string EquipStonesDM::getDescription() const
 {
-	if (description) {
+	if (!description.empty()) {
 		return description;
 	}
-	switch (em_equip.integer()) {
+	switch (em_equip) {
 	case EMEquip::SHOU_TAO_ADD_ATTACK_MAGIC: return LocaleGlobal::GEM_DESCRIPTION_2;
 	case EMEquip::WU_QI_ADD_ATTACK_PHYSICS: return LocaleGlobal::GEM_DESCRIPTION_1;
 	case EMEquip::HU_TUI_ADD_DEFENCE_MAGIC: return LocaleGlobal::GEM_DESCRIPTION_3;

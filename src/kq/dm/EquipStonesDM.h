@@ -8,5 +8,5 @@ public:
 	using EquipStonesColumns::EquipStonesColumns;
 
 	// If the row has no description, returns the general one for gems of this kind of equipment.
-	engine::Value getDescription() const;
+	std::string getDescription() const;
 };

@@ -171,13 +171,12 @@ std::vector<ChatElement> compose(std::string_view text, const Wording& wording, 
 } // namespace
 
 LevelAlertDM::LevelAlertDM(const AlertDM& row, const Event& push)
-    : em_alertType(static_cast<int>(row.em_alertType.integer())), is_important(number(push, "is_important")),
-      value(number(push, "value"))
+    : em_alertType(row.em_alertType), is_important(number(push, "is_important")), value(number(push, "value"))
 {
 	const auto* const wording = std::ranges::find(wordings, em_alertType, &Wording::em_alertType);
 	if (wording != std::end(wordings)) {
-		text = compose(row.text.text(), *wording, push);
+		text = compose(row.text, *wording, push);
 	} else if (EMAlertType::constains(em_alertType)) {
-		text = {highlighted(row.text.text())};
+		text = {highlighted(row.text)};
 	}
 }

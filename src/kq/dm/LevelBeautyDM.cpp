@@ -20,9 +20,9 @@ int LevelBeautyDM::getMaxLingerTimesByEMQuality(int quality) const
 {
 	int times = 0;
 	for (const auto& tier : beautyDM->qualities) {
-		const int tierQuality = static_cast<int>(tier->qualityLevel.integer());
-		if (tierQuality >= beautyDM->quality.number() && Utils::compHeroQuality(tierQuality, quality) <= 0) {
-			times += static_cast<int>(tier->maxtimes.integer());
+		const int tierQuality = tier->qualityLevel;
+		if (tierQuality >= beautyDM->quality && Utils::compHeroQuality(tierQuality, quality) <= 0) {
+			times += tier->maxtimes;
 		}
 	}
 	return times;
@@ -47,10 +47,10 @@ void LevelBeautyDM::addPropertiesTo(zkLevelCreatureVO& sum) const
 	}
 	double left = lingerTimes;
 	for (const auto& tier : beautyDM->qualities) {
-		const double times = std::min(left, tier->maxtimes.number());
+		const double times = std::min<double>(left, tier->maxtimes);
 		for (const auto& property : tier->properties) {
 			if (property->em_propGroup == EMPropGroup::BASIC) {
-				sum.setEmPropAdd(static_cast<int>(property->em_propType.integer()), property->value.number() * times);
+				sum.setEmPropAdd(property->em_propType, property->value * times);
 			}
 		}
 		left -= times;

@@ -46,8 +46,7 @@ double LevelBeautySlimDM::getOutputValue(int em_properties, const std::vector<Be
 	double sum = 0;
 	for (const BeautyPtr& beauty : beauties) {
 		if (beauty && formula && row != output.end()) {
-			sum +=
-			    formula((*row)->value1.number(), 1, PubHeroQuality::beauty_quality_em_quality_ratio(beauty->emQuality));
+			sum += formula((*row)->value1, 1, PubHeroQuality::beauty_quality_em_quality_ratio(beauty->emQuality));
 		}
 	}
 	return sum;

@@ -9,8 +9,7 @@
 #include <utility>
 
 LevelCimeliaDM::LevelCimeliaDM(Found<CimeliaDM> row, int index, int exp)
-    : cimeliaDM(std::move(row)), index(index), id(static_cast<int>(cimeliaDM->id.integer())),
-      quality(static_cast<int>(cimeliaDM->quality.integer())), exp(exp)
+    : cimeliaDM(std::move(row)), index(index), id(cimeliaDM->id), quality(cimeliaDM->quality), exp(exp)
 {
 }
 
@@ -30,8 +29,8 @@ Rows<PropertiesDM> LevelCimeliaDM::getProperties() const
 	const double ratio = PubQuality::em_quality_ratio(quality);
 	Rows<PropertiesDM> properties = cimeliaDM->properties.copy();
 	for (const auto& property : properties) {
-		const int type = static_cast<int>(property->em_propType.integer());
-		property->value = PubPropType::cimelia_propValue(type, property->value.number(), level, ratio);
+		const int type = property->em_propType;
+		property->value = PubPropType::cimelia_propValue(type, property->value, level, ratio);
 	}
 	return properties;
 }

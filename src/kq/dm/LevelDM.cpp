@@ -21,15 +21,15 @@ Rows<DropDM> LevelDM::getSortedDrops() const
 	for (const auto& drop : drops) {
 		if (drop->em_properties == EMProperties::WEAR) {
 			if (const auto wear = store.getWear(drop->value1)) {
-				const double quality = wear->quality.number();
-				Best& best = wears.try_emplace(wear->em_wear.number(), drop, quality).first->second;
+				const double quality = wear->quality;
+				Best& best = wears.try_emplace(wear->em_wear, drop, quality).first->second;
 				if (quality > best.quality) {
 					best = {drop, quality};
 				}
 			}
 		} else if (drop->em_properties == EMProperties::EQUIP_GEM) {
 			if (const auto gem = store.getequipStone(drop->value1)) {
-				gems.try_emplace(gem->em_equip.number(), drop);
+				gems.try_emplace(gem->em_equip, drop);
 			}
 		} else {
 			sorted.append(drop);

@@ -27,15 +27,14 @@ const PropertiesDM& mainProperty(const EquipDM& equip)
 
 double mainValue(const EquipDM& equip, int level)
 {
-	return PubPropType::equip_propValue(static_cast<int>(equip.em_equip.integer()), mainProperty(equip).value.number(),
-	                                    level);
+	return PubPropType::equip_propValue(equip.em_equip, mainProperty(equip).value, level);
 }
 
 // Five ids in a row are one stage, with a piece of each kind.
 Found<EquipDM> pieceOfNextStage(const EquipDM& equip)
 {
 	constexpr int stage = 5;
-	const auto end = (equip.id.integer() - 1) / stage * stage + stage;
+	const auto end = (equip.id - 1) / stage * stage + stage;
 	for (auto id = end + stage; id > end; --id) {
 		if (const auto piece = PubModel::getInstance().getEquip(id); piece && piece->em_equip == equip.em_equip) {
 			return piece;
@@ -48,9 +47,9 @@ Found<EquipDM> pieceOfNextStage(const EquipDM& equip)
 
 LevelEquipDM::LevelEquipDM(Found<EquipDM> row, int packIndex, const packed::Item& record,
                            const packed::Enchantments& enchantments)
-    : equipDM(std::move(row)), packIndex(packIndex), id(record.id),
-      em_equip(static_cast<int>(equipDM->em_equip.integer())), quality(static_cast<int>(equipDM->quality.integer())),
-      level(record.level), advace(record.advance), StoneId(record.gems), enchantments(enchantments)
+    : equipDM(std::move(row)), packIndex(packIndex), id(record.id), em_equip(equipDM->em_equip),
+      quality(equipDM->quality), level(record.level), advace(record.advance), StoneId(record.gems),
+      enchantments(enchantments)
 {
 }
 
@@ -67,12 +66,12 @@ std::vector<Found<EquipStonesDM>> LevelEquipDM::gems() const
 
 const std::string& LevelEquipDM::name() const
 {
-	return equipDM->name.text();
+	return equipDM->name;
 }
 
 const std::string& LevelEquipDM::GetPropertiesName() const
 {
-	return mainProperty(*equipDM).name.text();
+	return mainProperty(*equipDM).name;
 }
 
 double LevelEquipDM::GetValueNow() const
@@ -92,7 +91,7 @@ std::optional<double> LevelEquipDM::GetValueNext() const
 int LevelEquipDM::getRequireStrengthLevel() const
 {
 	const auto stage = PubModel::getInstance().getequipAdvance(id);
-	return stage ? static_cast<int>(stage->requireStrengthLevel.integer()) : std::numeric_limits<int>::max();
+	return stage ? stage->requireStrengthLevel : std::numeric_limits<int>::max();
 }
 
 double LevelEquipDM::GetStrengthNeedCoins() const
@@ -112,7 +111,7 @@ int LevelEquipDM::GetBreakAdvanceLevel() const
 
 int LevelEquipDM::getMaxEnchantLevel() const
 {
-	return static_cast<int>(PubDesignGlobal::equip_enchant_prop_max_level(equipDM->required_level.number()));
+	return static_cast<int>(PubDesignGlobal::equip_enchant_prop_max_level(equipDM->required_level));
 }
 
 double LevelEquipDM::GetEnchantTypeValue(const packed::Enchantment& enchantment) const
@@ -130,15 +129,14 @@ double LevelEquipDM::GetEnchantNeedCoins() const
 {
 	double coins = 0;
 	for (const packed::Enchantment& enchantment : enchantments.properties) {
-		coins +=
-		    PubDesignGlobal::equip_enchant_coin_required(enchantment.em_propType, equipDM->required_level.number());
+		coins += PubDesignGlobal::equip_enchant_coin_required(enchantment.em_propType, equipDM->required_level);
 	}
 	return coins;
 }
 
 double LevelEquipDM::getEnchantPropNeed() const
 {
-	return std::floor(PubDesignGlobal::equip_enchant_stone_required(equipDM->required_level.number()));
+	return std::floor(PubDesignGlobal::equip_enchant_stone_required(equipDM->required_level));
 }
 
 int LevelEquipDM::getEMProp() const
@@ -157,8 +155,8 @@ void LevelEquipDM::addPropertiesTo(zkLevelCreatureVO& sum) const
 {
 	for (const auto& property : equipDM->properties) {
 		if (property->em_propGroup == EMPropGroup::BASIC) {
-			const int type = static_cast<int>(property->em_propType.integer());
-			sum.setEmPropAdd(type, PubPropType::equip_propValue(type, property->value.number(), level));
+			const int type = property->em_propType;
+			sum.setEmPropAdd(type, PubPropType::equip_propValue(type, property->value, level));
 		}
 	}
 	for (const packed::Enchantment& enchantment : enchantments.properties) {

@@ -22,7 +22,7 @@ namespace {
 
 struct BuffColumn {
 	int em_propType;
-	engine::Value HeroDM::*designValue;
+	double HeroColumns::*designValue;
 };
 
 constexpr BuffColumn buffs[] = {
@@ -36,15 +36,14 @@ constexpr BuffColumn buffs[] = {
 } // namespace
 
 LevelHeroDM::LevelHeroDM(Found<HeroDM> row, int heroIndex, const packed::Hero& record)
-    : heroDM(std::move(row)), heroIndex(heroIndex), id(static_cast<int>(heroDM->id.integer())), exp(record.exp),
-      fragment(record.fragments), qualityLevel(record.em_heroQuality), isComplete(record.owned != 0),
+    : heroDM(std::move(row)), heroIndex(heroIndex), id(heroDM->id), exp(record.exp), fragment(record.fragments),
+      qualityLevel(record.em_heroQuality), isComplete(record.owned != 0),
       level(Utils::getHeroLevelByExp(exp, qualityLevel)),
       maxLevel(static_cast<int>(PubHeroQuality::max_level(qualityLevel))),
       UpgradeNeedSoul(level < maxLevel ? PubDesignGlobal::hero_level_exp(level) - Utils::getHeroCurExp(exp, level) : 0),
       UpgradeNeedCoin(PubDesignGlobal::hero_upgrade_coin_required(0, level)),
-      needBreakThroughProp(
-          PubCreatureType::break_prop_count(static_cast<int>(heroDM->em_creaturetype.integer()),
-                                            PubHeroQuality::hero_quality_em_quality_ratio(qualityLevel)))
+      needBreakThroughProp(PubCreatureType::break_prop_count(
+          heroDM->em_creaturetype, PubHeroQuality::hero_quality_em_quality_ratio(qualityLevel)))
 {
 	addProperties();
 }
@@ -63,7 +62,7 @@ void LevelHeroDM::addProperties()
 		}
 	}
 	for (const auto& [type, designValue] : buffs) {
-		const double value = ((*heroDM).*designValue).number();
+		const double value = (*heroDM).*designValue;
 		properties.setEmPropAdd(type, PubPropType::hero_buff_propValue(type, value, level, ratio));
 	}
 	// A hero has no resistance against stunning and no percentages of the special properties.
@@ -76,12 +75,12 @@ void LevelHeroDM::addProperties()
 
 const std::string& LevelHeroDM::name() const
 {
-	return heroDM->name.text();
+	return heroDM->name;
 }
 
 const std::string& LevelHeroDM::skeleton() const
 {
-	return heroDM->skeleton.text();
+	return heroDM->skeleton;
 }
 
 bool LevelHeroDM::canBreakThrough() const
@@ -91,7 +90,7 @@ bool LevelHeroDM::canBreakThrough() const
 
 int LevelHeroDM::country() const
 {
-	return static_cast<int>(heroDM->info->country.integer());
+	return heroDM->info->country;
 }
 
 std::map<int, double> LevelHeroDM::getAdvance(int quality) const
@@ -102,9 +101,9 @@ std::map<int, double> LevelHeroDM::getAdvance(int quality) const
 		return bonuses;
 	}
 	for (const auto& step : heroDM->info->advance->values) {
-		if (Utils::compHeroQuality(quality, static_cast<int>(step->advance_level.integer())) >= 0) {
+		if (Utils::compHeroQuality(quality, step->advance_level) >= 0) {
 			for (const auto& property : step->properties) {
-				bonuses[static_cast<int>(property->em_propType.integer())] += property->value.number();
+				bonuses[property->em_propType] += property->value;
 			}
 		}
 	}
@@ -113,8 +112,8 @@ std::map<int, double> LevelHeroDM::getAdvance(int quality) const
 
 int LevelHeroDM::getHeroBuffType() const
 {
-	const auto* const buff = std::ranges::find_if(
-	    buffs, [this](const BuffColumn& each) { return ((*heroDM).*each.designValue).number() != 0; });
+	const auto* const buff =
+	    std::ranges::find_if(buffs, [this](const BuffColumn& each) { return (*heroDM).*each.designValue != 0; });
 	return buff == std::end(buffs) ? 0 : buff->em_propType;
 }
 
@@ -133,8 +132,8 @@ Rows<PropertiesDM> LevelHeroDM::getHeroBasicPro() const
 {
 	Rows<PropertiesDM> properties = heroDM->info->outbound_properties.copy();
 	for (const auto& property : properties) {
-		const int type = static_cast<int>(property->em_propType.integer());
-		property->value = std::floor(PubPropType::hero_outboundPropValue(type, property->value.number(), level));
+		const int type = property->em_propType;
+		property->value = std::floor(PubPropType::hero_outboundPropValue(type, property->value, level));
 	}
 	return properties;
 }

@@ -8,7 +8,7 @@
 void LevelProtossDM::addPropertiesTo(zkLevelCreatureVO& sum) const
 {
 	for (const auto& step : protossDM->sub_protoss) {
-		if (step->level.number() <= level) {
+		if (step->level <= level) {
 			sum.add(step->properties);
 		}
 	}

@@ -8,9 +8,9 @@
 void LevelSkillDM::addPropertiesTo(zkLevelCreatureVO& sum) const
 {
 	for (const auto& step : skillDM->levels) {
-		if (step->level.number() <= level) {
+		if (step->level <= level) {
 			for (const auto& property : step->properties) {
-				sum.setEmPropAdd(static_cast<int>(property->em_propType.integer()), property->value.number());
+				sum.setEmPropAdd(property->em_propType, property->value);
 			}
 		}
 	}

@@ -3,14 +3,14 @@
 #include "vtk/em/EMProp.h"
 #include "vtk/locale/LocaleGlobal.h"
 
-engine::Value PropDM::getDescription() const
+std::string PropDM::getDescription() const
 {
-	return description ? description : LocaleGlobal::NODESCRIPTION;
+	return description.empty() ? LocaleGlobal::NODESCRIPTION : description;
 }
 
 int PropDM::key() const
 {
-	switch (em_prop.integer()) {
+	switch (em_prop) {
 	case EMProp::QINGTONG_BOX: return EMProp::QINGTONG_KEY;
 	case EMProp::SILVER_BOX: return EMProp::SILVER_KEY;
 	case EMProp::GOLD_BOX: return EMProp::GOLD_KEY;

@@ -7,7 +7,7 @@ class PropDM : public PropColumns {
 public:
 	using PropColumns::PropColumns;
 
-	engine::Value getDescription() const;
+	std::string getDescription() const;
 	// The key (EMProp) that opens this box; 0 for everything else.
 	int key() const;
 };

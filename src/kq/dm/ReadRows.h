@@ -19,6 +19,12 @@ const engine::Value& readList(const engine::Value& row, const char* column);
 // Returns the number of a row, which was read from `column`.
 int checkNumber(const engine::Value& number, const char* column);
 
+// These read a plain value. If the row has none, the result is `otherwise`; a value of another kind is a mistake.
+int readInt(const engine::Value& row, const char* column, int otherwise = 0);
+double readNumber(const engine::Value& row, const char* column, double otherwise = 0);
+std::string readText(const engine::Value& row, const char* column);
+bool readFlag(const engine::Value& row, const char* column);
+
 template <class Row>
 Found<Row> readRow(const engine::Value& row, const char* column)
 {

@@ -19,14 +19,14 @@ RelationsDM::RelationsDM(const engine::Value& row) : RelationsColumns(row)
 std::pair<std::string, std::string> RelationsDM::getRelationDiscribe() const
 {
 	const std::string bonus = LocaleGlobal::getPropertyName(em_propType) + "+" + PropertiesDM::valueText(value);
-	if (country.number() != 0) {
-		return {name.text(), LocaleGlobal::allCountryHero(LocaleGlobal::getCountryName(country)) + " " + bonus};
+	if (country != 0) {
+		return {name, LocaleGlobal::allCountryHero(LocaleGlobal::getCountryName(country)) + " " + bonus};
 	}
 	std::string heroes;
 	for (const engine::Value& id : creature_ids.items()) {
 		if (const auto hero = PubModel::getInstance().getHero(id)) {
-			heroes += (heroes.empty() ? "" : "、") + hero->name.text();
+			heroes += (heroes.empty() ? "" : "、") + hero->name;
 		}
 	}
-	return {name.text(), heroes + " " + LocaleGlobal::togetherFighting + "," + LocaleGlobal::lord + bonus};
+	return {name, heroes + " " + LocaleGlobal::togetherFighting + "," + LocaleGlobal::lord + bonus};
 }

@@ -76,7 +76,7 @@ public:
 	{
 		Rows numbered = none(rows.size());
 		for (const Found<Row>& row : rows) {
-			const auto number = ((*row).*column).integer(-1);
+			const auto number = engine::Value((*row).*column).integer(-1);
 			if (number >= 0 && number <= highestNumber) {
 				numbered.put(static_cast<int>(number), row);
 			}

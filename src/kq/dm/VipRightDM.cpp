@@ -10,7 +10,7 @@ namespace {
 
 struct Right {
 	int em_vipRight;
-	engine::Value VipRightColumns::*column;
+	int VipRightColumns::*column;
 	// What players have without any VIP level.
 	int basicTimes = 0;
 };
@@ -41,5 +41,5 @@ constexpr Right rights[] = {
 double VipRightDM::times(int em_vipRight) const
 {
 	const auto* const right = std::ranges::find(rights, em_vipRight, &Right::em_vipRight);
-	return right == std::end(rights) ? 0 : (this->*right->column).number() + right->basicTimes;
+	return right == std::end(rights) ? 0 : this->*right->column + right->basicTimes;
 }

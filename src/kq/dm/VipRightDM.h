@@ -9,10 +9,7 @@ public:
 	using VipRightColumns::VipRightColumns;
 
 	// One entry for each chest of the siege map; "1" means double rewards.
-	std::vector<std::string> getSiegeTreasuredouble() const
-	{
-		return engine::split(SiegeTreasuredoubleStr.text(), ',');
-	}
+	std::vector<std::string> getSiegeTreasuredouble() const { return engine::split(SiegeTreasuredoubleStr, ','); }
 
 	// How often a day players of this level may use a right (EmVipRight). For rights without a number, 1 if they have
 	// it and 0 if not.

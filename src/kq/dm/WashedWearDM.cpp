@@ -7,7 +7,7 @@
 #include <utility>
 
 WashedWearDM::WashedWearDM(Found<WearDM> row, int packIndex, const Extras& extras)
-    : wearDM(std::move(row)), packIndex(packIndex), id(static_cast<int>(wearDM->id.integer())), extras(extras)
+    : wearDM(std::move(row)), packIndex(packIndex), id(wearDM->id), extras(extras)
 {
 }
 
@@ -15,13 +15,13 @@ double WashedWearDM::power() const
 {
 	constexpr double ofQuality = 100100;
 	constexpr double ofRequiredLevel = 100;
-	return wearDM->quality.number() * ofQuality + wearDM->requireLevel.number() * ofRequiredLevel;
+	return wearDM->quality * ofQuality + wearDM->requireLevel * ofRequiredLevel;
 }
 
 std::optional<double> WashedWearDM::rate(const packed::Extra& extra) const
 {
 	const auto highest = wearDM->getExtra_properties_em()[extra.em_propType];
-	return extra.value > 0 && highest ? std::optional(extra.value / highest->value.number()) : std::nullopt;
+	return extra.value > 0 && highest ? std::optional(extra.value / highest->value) : std::nullopt;
 }
 
 void WashedWearDM::addPropertiesTo(zkLevelCreatureVO& sum) const

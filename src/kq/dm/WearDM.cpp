@@ -3,9 +3,9 @@
 #include "kq/dm/PropertiesDM.h"
 #include "vtk/locale/LocaleGlobal.h"
 
-engine::Value WearDM::getDescription() const
+std::string WearDM::getDescription() const
 {
-	return description ? description : LocaleGlobal::NODESCRIPTION;
+	return description.empty() ? LocaleGlobal::NODESCRIPTION : description;
 }
 
 Rows<PropertiesDM> WearDM::getExtra_properties_em() const

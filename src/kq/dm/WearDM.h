@@ -7,7 +7,7 @@ class WearDM : public WearColumns {
 public:
 	using WearColumns::WearColumns;
 
-	engine::Value getDescription() const;
+	std::string getDescription() const;
 	// Returns the extra properties by their em_propType.
 	Rows<PropertiesDM> getExtra_properties_em() const;
 };

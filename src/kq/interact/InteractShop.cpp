@@ -11,7 +11,7 @@ void InteractShop::refreshMysteryShopResponse(const Value& em_error, const Value
 	const auto user = InteractUser::getInstance().user;
 	if (user && em_error == EMError::SUCCESS) {
 		user->mysteryShop = mysteryShop;
-		user->shopRefreshTime = shopRefreshTime;
+		user->shopRefreshTime = shopRefreshTime.integer();
 	}
 	AbsInteractShop::refreshMysteryShopResponse(em_error, mysteryShop, shopRefreshTime);
 }

@@ -29,10 +29,10 @@ using engine::Value;
 
 namespace {
 
-// Pushes that bring the new value of a field which schema/player.list doesn't have.
+// Pushes that bring the new value of a field that only the client uses, or that has another one, too.
 struct OtherField {
 	std::string_view push;
-	Value User::*member;
+	int User::*member;
 };
 
 constexpr OtherField otherFields[] = {
@@ -71,7 +71,6 @@ void InteractUser::updateUser(const Value& record)
 		isRoleLevelUp = false;
 	}
 	user = std::make_shared<User>(record);
-	keepInRange(*user);
 	announceChange();
 }
 
@@ -101,7 +100,7 @@ bool InteractUser::store(std::string_view push, const Value& values)
 {
 	if (const auto* const field = std::ranges::find(otherFields, push, &OtherField::push);
 	    field != std::end(otherFields)) {
-		(*user).*(field->member) = values[1];
+		(*user).*(field->member) = static_cast<int>(values[1].integer());
 	} else if (push == "pushUpdatePveByLevelId") {
 		// The stage may be new to the record, so its id is written, too.
 		const packed::Stage stage{static_cast<int>(values[1].integer()), static_cast<int>(values[2].integer())};

@@ -10,7 +10,7 @@
 std::string Utils::getRoleSkeleton(const engine::Value& fashionId, const engine::Value& em_roleType)
 {
 	if (const auto fashion = PubModel::getInstance().getHeroFashionById(fashionId)) {
-		return fashion->skeleton.text();
+		return fashion->skeleton;
 	}
 	return em_roleType == EMRoleType::FEMALE ? "woman" : "man";
 }

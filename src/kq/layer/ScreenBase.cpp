@@ -140,13 +140,13 @@ void ScreenBase::listen(std::string_view event, std::function<void()> listener)
 	    lifeOf(work));
 }
 
-void ScreenBase::follow(std::vector<engine::Value User::*> fields, std::function<void()> call)
+void ScreenBase::follow(std::vector<PlayerValue> fields, std::function<void()> call)
 {
 	InteractUser& player = InteractUser::getInstance();
 	const auto read = [fields = std::move(fields), &player] {
 		std::vector<engine::Value> values;
-		for (const auto field : fields) {
-			values.push_back(player.record().*field);
+		for (const PlayerValue& field : fields) {
+			values.push_back(field(player.record()));
 		}
 		return values;
 	};

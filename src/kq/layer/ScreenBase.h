@@ -2,6 +2,7 @@
 
 #include "api/EventProtocol.h"
 #include "kq/interact/Refused.h"
+#include "kq/interact/player/PlayerValue.h"
 #include "kq/layer/ClickSound.h"
 #include "vtk/interact/Request.h"
 
@@ -47,7 +48,7 @@ struct Answer {
 	// with mustArrive, the request is sent again only if the action was not done.
 	//
 	//	ask(InteractInfo::getInstance().buyLife(), {.onSuccess = tell, .changes = &User::money});
-	std::function<engine::Value(const User& user)> changes = nullptr;
+	PlayerValue changes = nullptr;
 	bool showsSpinner = true;
 };
 
@@ -104,7 +105,7 @@ protected:
 	// Calls the function now, and again whenever one of these fields of the player's record has changed:
 	//
 	//	follow({&User::coin, &User::money}, [this] { refresh(); });
-	void follow(std::vector<engine::Value User::*> fields, std::function<void()> call);
+	void follow(std::vector<PlayerValue> fields, std::function<void()> call);
 	engine::Handle every(double period, std::function<void()> call);
 	engine::Handle once(double delay, std::function<void()> call);
 	// Asks the question periodically until the answer is true. The last tick calls `giveUp` in place of asking.

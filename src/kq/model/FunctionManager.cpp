@@ -45,7 +45,7 @@ bool FunctionManager::isFunctionOpened(int em_function) const
 int FunctionManager::getOpenLevel(int em_function) const
 {
 	const auto mission = PubModel::getInstance().getMission(missionOf(em_function));
-	return mission ? static_cast<int>(mission->level.integer()) : 0;
+	return mission ? mission->level : 0;
 }
 
 bool FunctionManager::FunctionOpenTips(int em_function) const
@@ -54,8 +54,7 @@ bool FunctionManager::FunctionOpenTips(int em_function) const
 		return false;
 	}
 	const auto mission = PubModel::getInstance().getMission(missionOf(em_function));
-	showCommonTip(mission ? LocaleGlobal::openFunctionTip(mission->name.text()) +
-	                            LocaleGlobal::missionLevel(mission->level.integer())
+	showCommonTip(mission ? LocaleGlobal::openFunctionTip(mission->name) + LocaleGlobal::missionLevel(mission->level)
 	                      : LocaleGlobal::FUNNOTOPEN);
 	return true;
 }

@@ -27,7 +27,7 @@ Guides newbieGuides(const InteractUser& player)
 	const int fight = PubFunction::getGuide(EMFunction::fight);
 	const int state = player.getMissionId() == 1 ? player.getMissionState() : -1;
 	Guides due;
-	if (player.record().level.number() > 1) {
+	if (player.record().level > 1) {
 		return due;
 	}
 	if (!player.isGuideComplete(NEWBIE_GUIDE1)) {

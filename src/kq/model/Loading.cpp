@@ -54,7 +54,7 @@ constexpr const char* layouts[] = {
 void registerHeroIcons()
 {
 	for (const auto& hero : PubModel::getInstance().heroes) {
-		AssetsManager::getInstance().registTextures(Utils::getHeroIconName(hero->skeleton.text()));
+		AssetsManager::getInstance().registTextures(Utils::getHeroIconName(hero->skeleton));
 	}
 }
 

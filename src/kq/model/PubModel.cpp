@@ -141,7 +141,7 @@ void chapters(PubModel& store, const DesignFile& file, const Table& table)
 	for (const auto& chapter : store.copys) {
 		for (const auto& level : chapter->levels) {
 			if (!store.levels[level->id]) {
-				store.levels.put(static_cast<int>(level->id.integer()), level);
+				store.levels.put(level->id, level);
 			}
 		}
 	}
@@ -154,7 +154,7 @@ void missions(PubModel& store, const DesignFile& file, const Table& table)
 	for (const auto& mission : store.Missions) {
 		for (const engine::Value& feature : mission->em_function.items()) {
 			if (feature != 0) {
-				store.func2Mission[feature.integer()] = mission->id.integer();
+				store.func2Mission[feature.integer()] = mission->id;
 			}
 		}
 	}
@@ -166,7 +166,7 @@ void places(PubModel& store, const DesignFile& file, const Table& table)
 	(store.*placesOfStore).clear();
 	file.read(table.root, [&](const engine::Value& row, int) {
 		const auto places = std::make_shared<PropFromDM>(row);
-		(store.*placesOfStore)[places->id.text()] = places;
+		(store.*placesOfStore)[places->id] = places;
 	});
 }
 
@@ -343,9 +343,8 @@ Found<RankInfoDM> PubModel::getPvpRankInfoByRank(const engine::Value& rank) cons
 	constexpr double worstOfAll = 1000000;
 	Found<RankInfoDM> found;
 	for (const auto& bracket : pvpRankInfos) {
-		const double low = bracket->low_rank.number();
-		if ((bracket->high_rank.number() <= rank.number() && rank.number() <= low) ||
-		    (rank == 0 && low <= worstOfAll)) {
+		const double low = bracket->low_rank;
+		if ((bracket->high_rank <= rank.number() && rank.number() <= low) || (rank == 0 && low <= worstOfAll)) {
 			found = bracket;
 		}
 	}

@@ -13,19 +13,19 @@ namespace {
 std::string beautySkeleton(const engine::Value& id)
 {
 	const auto beauty = PubModel::getInstance().getBeauty(id);
-	return beauty ? beauty->skeleton.text() : "";
+	return beauty ? beauty->skeleton : "";
 }
 
 int playerId()
 {
-	return static_cast<int>(InteractUser::getInstance().record().id.integer());
+	return InteractUser::getInstance().record().id;
 }
 
 } // namespace
 
 void citizens::addPlayer(City& city)
 {
-	city.addRole({playerId(), InteractUser::getInstance().record().name.text(), Utils::getRoleSkeleton()});
+	city.addRole({playerId(), InteractUser::getInstance().record().name, Utils::getRoleSkeleton()});
 	showPlayer(city);
 }
 

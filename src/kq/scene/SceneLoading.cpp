@@ -75,7 +75,7 @@ std::string SceneLoadingWithTip::tip() const
 		number = 1;
 	}
 	const auto tip = tips[number];
-	return tip ? tip->tip.text() : "tip #" + std::to_string(number) + " load error";
+	return tip ? tip->tip : "tip #" + std::to_string(number) + " load error";
 }
 
 std::string SceneLoadingWithTip::picture() const

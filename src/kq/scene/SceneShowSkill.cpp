@@ -93,7 +93,7 @@ void SceneShowSkill::showSkill()
 	preview->displayWuJiang(RoleProp::getFighter(hero));
 	preview->skillWuJiang();
 	SoundManager::getInstance().playEffect("NP_Sound_00000016");
-	control("T_Text_Name").setText(hero.name() + "-" + hero.heroDM->info->skill.text());
+	control("T_Text_Name").setText(hero.name() + "-" + hero.heroDM->info->skill);
 }
 
 const ScreenEntry<SceneShowSkill, int> entry("SceneShowSkill", 101);

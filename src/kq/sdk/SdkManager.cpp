@@ -203,7 +203,7 @@ void SdkManager::setDataLoginGameRole()
 	if (wantsRoleTimes(*this)) {
 		report("loginGameRole");
 	} else if (store && user) {
-		store->reportRole({Utils::textOf(user->id), user->name.text(), Utils::textOf(user->level),
+		store->reportRole({Utils::textOf(user->id), user->name, Utils::textOf(user->level),
 		                   Utils::textOf(user->server_id), zoneName(*user)});
 	}
 }

@@ -14,7 +14,7 @@ namespace {
 Found<EquipStonesDM> gemOfHighestLevel(const EquipStonesDM& gem)
 {
 	constexpr int levels = 11;
-	return PubModel::getInstance().getequipStone((gem.id.integer() - 1) / levels * levels + levels);
+	return PubModel::getInstance().getequipStone((gem.id - 1) / levels * levels + levels);
 }
 
 } // namespace
@@ -23,7 +23,7 @@ int Utils::getEquipStoneMaxLv(const LevelEquipDM& equip)
 {
 	int highest = 0;
 	for (const auto& gem : equip.gems()) {
-		highest = std::max(highest, static_cast<int>(gem->level.integer()));
+		highest = std::max(highest, gem->level);
 	}
 	return highest;
 }

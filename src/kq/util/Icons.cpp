@@ -35,13 +35,13 @@ const char* buffName(int em_propType)
 std::string Utils::getHeroNameById(int id)
 {
 	const auto hero = PubModel::getInstance().getHero(id);
-	return hero ? hero->name.text() : "";
+	return hero ? hero->name : "";
 }
 
 std::string Utils::getNpcSkeleton(int id)
 {
 	const auto npc = PubModel::getInstance().getNpc(id);
-	return npc ? npc->skeleton.text() : "";
+	return npc ? npc->skeleton : "";
 }
 
 std::string Utils::getPortrait(int em_roleType)

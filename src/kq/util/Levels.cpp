@@ -81,7 +81,7 @@ double Utils::getRoleCurExp(double exp, int level)
 	// The row of a level holds the experience that leads to it.
 	for (int reached = 1; reached <= level; ++reached) {
 		if (const auto row = PubModel::getInstance().getRoleLevelExpByLevel(reached)) {
-			exp -= row->exp.number();
+			exp -= row->exp;
 		}
 	}
 	return exp;
@@ -90,9 +90,8 @@ double Utils::getRoleCurExp(double exp, int level)
 Utils::LevelProgress Utils::levelProgress()
 {
 	const User& user = InteractUser::getInstance().record();
-	const auto level = static_cast<int>(user.level.integer());
-	const auto next = PubModel::getInstance().getRoleLevelExpByLevel(level + 1);
-	return {getRoleCurExp(user.exp.number(), level), next ? next->exp.number() : 0};
+	const auto next = PubModel::getInstance().getRoleLevelExpByLevel(user.level + 1);
+	return {getRoleCurExp(user.exp, user.level), next ? static_cast<double>(next->exp) : 0};
 }
 
 std::string Utils::LevelProgress::text() const

@@ -19,7 +19,7 @@ bool Utils::isLastMission()
 
 int Utils::getCopyId()
 {
-	const auto chapter = static_cast<int>(InteractUser::getInstance().record().copyId.integer());
+	const auto chapter = InteractUser::getInstance().record().copyId;
 	return std::min(chapter, PubModel::getInstance().getAllCopys().size());
 }
 
@@ -29,15 +29,15 @@ bool Utils::isStageOpen(int stage)
 	const auto mission = PubModel::getInstance().getMission(player.getMissionId());
 	const int state = player.getMissionState();
 	const bool waits = state == EMMissionStatus::LEVEL_NOT_ENOUGH || state == EMMissionStatus::ACCEPTABLE;
-	return stage <= player.record().levelId.number() && !(waits && mission && mission->level_id == stage);
+	return stage <= player.record().levelId && !(waits && mission && mission->level_id == stage);
 }
 
 bool Utils::isEliteStageOpen(int chapter)
 {
 	const User& user = InteractUser::getInstance().record();
 	const auto row = PubModel::getInstance().getCopy(chapter);
-	if (!row || !row->elite_level || row->elite_level->min_level.number() > user.level.number()) {
+	if (!row || !row->elite_level || row->elite_level->min_level > user.level) {
 		return false;
 	}
-	return isLastMission() || (chapter <= user.eliteCopyId.number() && chapter < getCopyId());
+	return isLastMission() || (chapter <= user.eliteCopyId && chapter < getCopyId());
 }

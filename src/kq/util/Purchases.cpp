@@ -83,15 +83,14 @@ Utils::Purchase Utils::calYBandAddedTimesCount(int em_vipRight, int kind)
 	const User& user = InteractUser::getInstance().record();
 	switch (em_vipRight) {
 	case EmVipRight::buy_energy_num:
-		return inGold(Design::money_more_energy_by_times, user.energyAddedTimes.number(), Design::USER_BUY_ENERGY);
+		return inGold(Design::money_more_energy_by_times, user.energyAddedTimes, Design::USER_BUY_ENERGY);
 	case EmVipRight::buy_life_num:
-		return inGold(Design::money_more_life_by_times, user.lifeAddedTimes.number(), Design::USER_BUY_LIFE);
+		return inGold(Design::money_more_life_by_times, user.lifeAddedTimes, Design::USER_BUY_LIFE);
 	case EmVipRight::buy_hard_copy_num:
 		return inGold(Design::money_buy_elite_pve_time, InteractUser::getInstance().getElitePveTimesById(kind).bought);
-	case EmVipRight::buy_money_num:
-		return inGold(Design::shake_money_tree_cost_money, user.shakeMoneyTreeTimes.number());
-	case EmVipRight::buy_sport_num: return inGold(Design::money_buy_pvp_time, user.pvpBuyTimes.number());
-	case EmVipRight::coin_recruit_num: return recruiting(kind, user.coinRecruitNum.number());
+	case EmVipRight::buy_money_num: return inGold(Design::shake_money_tree_cost_money, user.shakeMoneyTreeTimes);
+	case EmVipRight::buy_sport_num: return inGold(Design::money_buy_pvp_time, user.pvpBuyTimes);
+	case EmVipRight::coin_recruit_num: return recruiting(kind, user.coinRecruitNum);
 	case EmVipRight::copyNum: return trialAttempts(kind);
 	case EmVipRight::receive_tickets_num: return {};
 	default: engine::logMistake("[ERR]错误的emVipRight" + std::to_string(em_vipRight)); return {};

@@ -14,7 +14,7 @@ namespace {
 
 int playersVip()
 {
-	return static_cast<int>(InteractUser::getInstance().record().vip.integer());
+	return InteractUser::getInstance().record().vip;
 }
 
 // `timesAt` returns the times for a VIP level.

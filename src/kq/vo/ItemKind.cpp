@@ -63,21 +63,21 @@ void complete(ItemVO& item, const HeroDM& row)
 {
 	const int quality = number(row.info->quality);
 	item.quality = Utils::compHeroQuality(item.quality, quality) > 0 ? item.quality : quality;
-	item.icon = Utils::getHeroIconName(row.skeleton.text());
-	item.description = row.info->desc.text();
+	item.icon = Utils::getHeroIconName(row.skeleton);
+	item.description = row.info->desc;
 }
 
 void complete(ItemVO& item, const BeautyDM& row)
 {
 	item.quality = number(row.quality);
-	item.icon = Utils::getHeroIconName(row.skeleton.text());
-	item.description = row.desc.text();
+	item.icon = Utils::getHeroIconName(row.skeleton);
+	item.description = row.desc;
 }
 
 void complete(ItemVO& item, const HeroFashionDM& row)
 {
 	item.quality = number(row.quality);
-	item.icon = Utils::getHeroIconName(row.skeleton.text());
+	item.icon = Utils::getHeroIconName(row.skeleton);
 	item.bonus = firstBonus(row.properties);
 	item.description = LocaleGlobal::getPropertiesName(item.em_properties) + " - " + item.name + "(" + item.bonus + ")";
 }
@@ -92,7 +92,7 @@ void complete(ItemVO& item, const EquipDM& row)
 void complete(ItemVO& item, const PropDM& row)
 {
 	item.quality = number(row.quality);
-	item.description = row.getDescription().text();
+	item.description = row.getDescription();
 }
 
 void complete(ItemVO& item, const CimeliaDM& row)
@@ -107,7 +107,7 @@ void complete(ItemVO& item, const EquipStonesDM& row)
 	item.quality = number(row.quality);
 	item.level = number(row.level);
 	item.icon = Utils::getGemIconName(number(row.em_equip), item.level);
-	item.description = row.getDescription().text();
+	item.description = row.getDescription();
 	item.bonus = firstBonus(row.properties);
 }
 
@@ -119,14 +119,14 @@ void complete(ItemVO& item, const WearDM& row)
 	item.animation = EMWear::constains(em_wear) ? animations[em_wear - EMWear::FAZAN] : "";
 	item.requiredLevel = number(row.requireLevel);
 	item.source = PropFromDM::keyOf(item.em_properties, em_wear);
-	item.description = row.getDescription().text();
+	item.description = row.getDescription();
 	item.bonus = firstBonus(row.main_properties);
 }
 
 void complete(ItemVO& item, const TreasureBoxDM& row)
 {
 	item.quality = number(row.quality);
-	item.description = row.description.text();
+	item.description = row.description;
 }
 
 // Describes an item that has a row in the design data.
@@ -134,7 +134,7 @@ template <auto lookUp>
 void thing(ItemVO& item)
 {
 	if (const auto row = (design().*lookUp)(item.id)) {
-		item.name = row->name.text();
+		item.name = row->name;
 		complete(item, *row);
 	} else {
 		engine::log("[ERROR]ItemVO:未知的物品:" + item.source);
@@ -173,8 +173,8 @@ void currency(ItemVO& item)
 {
 	const auto row = design().getCurrency(item.em_properties);
 	item.name = LocaleGlobal::getPropertiesName(item.em_properties);
-	item.quality = row ? static_cast<int>(row->quality.integer(usualQuality)) : usualQuality;
-	item.description = (row && row->description ? row->description : LocaleGlobal::NODESCRIPTION).text();
+	item.quality = row && row->quality > 0 ? row->quality : usualQuality;
+	item.description = row && !row->description.empty() ? row->description : LocaleGlobal::NODESCRIPTION;
 }
 
 void coins(ItemVO& item)

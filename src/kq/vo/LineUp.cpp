@@ -34,7 +34,7 @@ int trait(const LevelHeroDM& hero, int em_heroGroup)
 	case EMHeroGroup::SAME_QUALITY: return hero.qualityLevel;
 	case EMHeroGroup::SAME_COUNTRY: return hero.country();
 	case EMHeroGroup::SAME_BUFF: return hero.getHeroBuffType();
-	case EMHeroGroup::SAME_TYPE: return static_cast<int>(hero.heroDM->em_creaturetype.integer());
+	case EMHeroGroup::SAME_TYPE: return hero.heroDM->em_creaturetype;
 	default: return hero.level;
 	}
 }
@@ -140,7 +140,7 @@ std::vector<Found<RelationsDM>> Utils::getHeroRelations(const LevelHeroDM& hero)
 
 bool Utils::isRelationActive(const RelationsDM& relation, const LineUp& team)
 {
-	if (relation.country.number() != 0) {
+	if (relation.country != 0) {
 		return std::ranges::any_of(team.heroes(),
 		                           [&](const HeroPtr& hero) { return relation.country == hero->country(); });
 	}
@@ -164,7 +164,7 @@ std::map<int, double> Utils::getAllActiveHeroRelationsValue(const LineUp& team)
 	}
 	std::map<int, double> sums;
 	for (const auto& relation : active) {
-		sums[static_cast<int>(relation->em_propType.integer())] += relation->value.number();
+		sums[relation->em_propType] += relation->value;
 	}
 	return sums;
 }
@@ -174,13 +174,13 @@ std::vector<double> Utils::getHeroGroupByIndex(const LineUp::Place& place)
 	const std::vector<HeroPtr> partners = partnersOf(place);
 	std::vector<double> bonuses;
 	for (const auto& row : PubModel::getInstance().getAllGroups()) {
-		const int group = static_cast<int>(row->em_group.integer());
+		const int group = row->em_group;
 		const bool holds =
 		    place.main && !partners.empty() && std::ranges::all_of(partners, [&](const HeroPtr& partner) {
 			    return trait(*partner, group) == trait(*place.main, group);
 		    });
-		bonuses.push_back(holds ? PubHeroGroup::rate(group, row->value.number(), place.main->level,
-		                                             qualityRatio(*place.main), static_cast<double>(partners.size()))
+		bonuses.push_back(holds ? PubHeroGroup::rate(group, row->value, place.main->level, qualityRatio(*place.main),
+		                                             static_cast<double>(partners.size()))
 		                        : 0);
 	}
 	return bonuses;
@@ -194,7 +194,7 @@ std::map<int, double> Utils::getAllActiveHeroCombinationsValue(const LineUp& tea
 		for (std::size_t i = 0; i < bonuses.size(); ++i) {
 			if (bonuses[i] > 0) {
 				const auto row = PubModel::getInstance().getAllGroups()[i + 1];
-				sums[static_cast<int>(row->em_propType.integer())] += bonuses[i];
+				sums[row->em_propType] += bonuses[i];
 			}
 		}
 	}

@@ -45,16 +45,16 @@ std::optional<NewHero> newHeroIn(const ItemVO& item)
 	const PubModel& design = PubModel::getInstance();
 	if (item.em_properties == EMProperties::HERO_FASHION) {
 		const auto costume = design.getHeroFashionById(item.id);
-		return costume ? std::optional(NewHero{.skeleton = costume->skeleton.text(),
+		return costume ? std::optional(NewHero{.skeleton = costume->skeleton,
 		                                       .quality = item.quality,
 		                                       .name = item.name,
 		                                       .text = textFor(*costume)})
 		               : std::nullopt;
 	}
 	const auto hero = design.getHero(item.em_properties == EMProperties::HERO ? item.id : item.hero);
-	return hero ? std::optional(NewHero{.skeleton = hero->skeleton.text(),
+	return hero ? std::optional(NewHero{.skeleton = hero->skeleton,
 	                                    .quality = number(hero->info->quality),
-	                                    .name = hero->name.text(),
+	                                    .name = hero->name,
 	                                    .country = number(hero->info->country),
 	                                    .text = textFor(item, *hero)})
 	            : std::nullopt;

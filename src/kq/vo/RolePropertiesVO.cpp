@@ -147,7 +147,7 @@ void RolePropertiesVO::learn(const std::vector<LevelSkillDM>& skills)
 {
 	std::map<std::string, zkLevelCreatureVO> bonuses;
 	// The highest learned advance of each skill.
-	std::map<std::int64_t, std::int64_t> advances;
+	std::map<int, int> advances;
 	for (const LevelSkillDM& skill : skills) {
 		if (skill.level == LevelSkillDM::notLearned) {
 			continue;
@@ -155,13 +155,13 @@ void RolePropertiesVO::learn(const std::vector<LevelSkillDM>& skills)
 		for (const engine::Value& attack : skill.skillDM->attacks.items()) {
 			skill.addPropertiesTo(bonuses[attack.text()]);
 		}
-		std::int64_t& highest = advances[skill.skillDM->emSkill.integer()];
-		highest = std::max(highest, skill.skillDM->advLevel.integer());
+		int& highest = advances[skill.skillDM->emSkill];
+		highest = std::max(highest, skill.skillDM->advLevel);
 	}
 	attacks.insert(bonuses.begin(), bonuses.end());
 	for (const auto& row : PubModel::getInstance().skills) {
-		const auto highest = advances.find(row->emSkill.integer());
-		if (highest != advances.end() && row->advLevel.number() <= highest->second) {
+		const auto highest = advances.find(row->emSkill);
+		if (highest != advances.end() && row->advLevel <= highest->second) {
 			for (const engine::Value& each : row->stateAnimations.items()) {
 				stateAnimations[static_cast<int>(each["state"].integer())] = each["animation"].text();
 			}

@@ -65,7 +65,7 @@ void zkLevelCreatureVO::setEmPropAdd(int em_propType, double value)
 void zkLevelCreatureVO::add(const Rows<PropertiesDM>& bonuses)
 {
 	for (const auto& bonus : bonuses) {
-		setEmPropAdd(static_cast<int>(bonus->em_propType.integer()), bonus->value.number());
+		setEmPropAdd(bonus->em_propType, bonus->value);
 	}
 }
 
@@ -73,7 +73,7 @@ void zkLevelCreatureVO::addBasic(const Rows<PropertiesDM>& bonuses)
 {
 	for (const auto& bonus : bonuses) {
 		if (bonus->em_propGroup == EMPropGroup::BASIC) {
-			setEmPropAdd(static_cast<int>(bonus->em_propType.integer()), bonus->value.number());
+			setEmPropAdd(bonus->em_propType, bonus->value);
 		}
 	}
 }

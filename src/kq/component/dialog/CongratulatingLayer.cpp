@@ -11,7 +11,7 @@ bool CongratulatingLayer::congratulate(int id)
 {
 	constexpr int mostADay = 20;
 	InteractUser& player = InteractUser::getInstance();
-	if (player.record().congratulateNum.number() > mostADay) {
+	if (player.record().congratulateNum > mostADay) {
 		showCommonTip(refusalText(EMError::CONGRATULATE_HAVE_MAX_TIMES));
 		return false;
 	}

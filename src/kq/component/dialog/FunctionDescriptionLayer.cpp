@@ -24,7 +24,7 @@ FunctionDescriptionLayer::FunctionDescriptionLayer(int em_function)
 	const auto text = engine::make<engine::Text>("", 20);
 	text->setContentSize({area.contentSize().width, 0});
 	if (const auto rules = PubModel::getInstance().getFunctionDesc(em_function)) {
-		text->setText(rules->desc.text());
+		text->setText(rules->desc);
 	}
 	area.setInnerSize(text->contentSize());
 	text->setAnchor({0, 1});

@@ -47,7 +47,7 @@ void Offer::pay() const
 {
 	const User& user = InteractUser::getInstance().record();
 	const bool isInCoin = purchase.currency == EMProperties::COIN;
-	if ((isInCoin ? user.coin : user.money).number() >= purchase.price) {
+	if ((isInCoin ? user.coin : user.money) >= purchase.price) {
 		return buy();
 	}
 	openWindow(isInCoin ? "CashCowLayer" : "RechargeLayer");

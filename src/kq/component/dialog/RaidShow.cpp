@@ -71,14 +71,14 @@ void RaidShow::showComplete()
 	const User& user = player.record();
 	const auto row = Unit::create("fightUI_SweepComplete", "Panel_Sweep_article");
 	const auto set = [&row](const char* name, const std::string& text) { engine::control(*row, name).setText(text); };
-	set("T_Text_Physical", engine::numberText(user.life.number()));
+	set("T_Text_Physical", engine::numberText(user.life));
 	engine::control(*row, "Panel_Physical").setVisible(!raid.usesTickets);
 	set("T_Text_SweepNumber", engine::numberText(player.getPropCount(EMProp::SAO_DANG_QUAN)));
 	engine::control(*row, "Panel_SweepCoupon").setVisible(raid.usesTickets);
 	set("T_Text_RemainNumber", std::to_string(raid.leftFightTime.value_or(0)));
 	engine::control(*row, "Panel_RemainNumber").setVisible(raid.leftFightTime.has_value());
 	const Utils::LevelProgress progress = Utils::levelProgress();
-	set("T_Text_Level", engine::numberText(user.level.number()));
+	set("T_Text_Level", engine::numberText(user.level));
 	set("T_Text_Next_EXP", progress.text());
 	engine::control(*row, "Exp_ProgressBar").setPercent(100 * progress.share());
 	Utils::addEffect(engine::control(*row, "Panel_Effects"), "ui_saodang", "animation", true);

@@ -24,7 +24,7 @@ constexpr int full = PubDesignGlobal::USER_MAX_ENERGY;
 // More than the full amount after a purchase.
 int energy()
 {
-	return static_cast<int>(InteractUser::getInstance().record().energy.integer());
+	return InteractUser::getInstance().record().energy;
 }
 
 } // namespace
@@ -51,7 +51,7 @@ void EnergyPanel::updateexploreUIEnergy()
 
 void EnergyPanel::onUpdateEnergy()
 {
-	coolingTime = static_cast<int>(InteractUser::getInstance().record().energyUpdateTime.integer());
+	coolingTime = InteractUser::getInstance().record().energyUpdateTime;
 	startCountDown = coolingTime > 0 && energy() < full;
 }
 

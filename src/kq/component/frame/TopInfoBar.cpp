@@ -26,17 +26,17 @@ struct Counter {
 constexpr Counter counters[] = {
     {EMTopBarInfo::LIFE, "T_Panel_ActionPoints", "T_ValueActionPoints",
      [](const User& user) {
-	     return Utils::convertBigNum(user.life.number()) + "/" + std::to_string(PubDesignGlobal::USER_MAX_LIFE);
+	     return Utils::convertBigNum(user.life) + "/" + std::to_string(PubDesignGlobal::USER_MAX_LIFE);
      }},
     {EMTopBarInfo::FRAGMENT, "T_Panel_CimiliaFragment", "T_Value_CimiliaFragment",
-     [](const User& user) { return Utils::convertBigNum(user.cimeliaFragment.number()); }},
+     [](const User& user) { return Utils::convertBigNum(user.cimeliaFragment); }},
     {EMTopBarInfo::GUILD_POINT, "T_Panel_Contribution_Value", "T_Value_Contribution",
      [](const User&) {
 	     const auto& membership = InteractGuild::getInstance().userGuild;
 	     return Utils::convertBigNum(membership ? membership->contribution.number() : 0);
      }},
     {EMTopBarInfo::PVP_POINT, "T_Panel_Honor", "T_Value_Honor",
-     [](const User& user) { return Utils::convertBigNum(user.pvpPoint.number()); }},
+     [](const User& user) { return Utils::convertBigNum(user.pvpPoint); }},
 };
 
 } // namespace
@@ -64,8 +64,8 @@ void TopInfoBar::refresh()
 		for (const Counter& counter : counters) {
 			control(counter.label).setText(counter.text(*user));
 		}
-		control("T_Value_RMB").setText(Utils::convertBigNum(user->money.number()));
-		control("T_Value_GameMoney").setText(Utils::convertBigNum(user->coin.number()));
+		control("T_Value_RMB").setText(Utils::convertBigNum(user->money));
+		control("T_Value_GameMoney").setText(Utils::convertBigNum(user->coin));
 	}
 }
 
@@ -73,16 +73,16 @@ void TopInfoBar::refresh()
 void TopInfoBar::waitForLife()
 {
 	InteractUser& player = InteractUser::getInstance();
-	const double seconds = player.user->lifeUpdateTime.number();
+	const double seconds = player.user->lifeUpdateTime;
 	engine::scheduler().cancel(lifeTimer);
-	if (seconds > 0 && player.user->life.number() < PubDesignGlobal::USER_MAX_LIFE) {
+	if (seconds > 0 && player.user->life < PubDesignGlobal::USER_MAX_LIFE) {
 		lifeTimer = once(seconds, [&player] { player.updateLife().send(); });
 	}
 }
 
 void TopInfoBar::buyLife()
 {
-	const double bought = InteractUser::getInstance().record().lifeAddedTimes.number();
+	const double bought = InteractUser::getInstance().record().lifeAddedTimes;
 	if (!Costs().money(PubDesignGlobal::money_more_life_by_times(bought)).cover()) {
 		return;
 	}

@@ -33,7 +33,7 @@ constexpr const char* layout = "HeroesMainUI_New";
 
 int lordLevel()
 {
-	return static_cast<int>(InteractUser::getInstance().record().level.integer());
+	return InteractUser::getInstance().record().level;
 }
 
 // The number of a slot in the names of its controls: 1 for the main hero.
@@ -236,7 +236,7 @@ void HeroesSelect::showCombinations()
 		auto& text = control<engine::RichText>("T_Text_Attribute_" + std::to_string(++row));
 		text.setText(LocaleGlobal::GroupDes + LocaleGlobal::getGroupName(group->em_group) + LocaleGlobal::lord + "," +
 		             LocaleGlobal::getPropertyName(group->em_propType) + "+");
-		text.append({.text = engine::numberText(holds ? bonuses[each] : group->value.number()),
+		text.append({.text = engine::numberText(holds ? bonuses[each] : group->value),
 		             .color = holds ? Colors::ColorGreen : Colors::ColorGrey});
 	}
 }

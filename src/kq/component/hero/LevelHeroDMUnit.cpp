@@ -79,9 +79,9 @@ void fillHeroCell(Widget& cell, const LevelHeroDM& hero, int stars)
 void fillBeautyCell(Widget& cell, const LevelBeautyDM& beauty)
 {
 	const int room = InteractUser::getInstance().getBeautyRoomId(beauty.beautyIndex);
-	fillHeroCell(cell, {.icon = Utils::getHeroIconName(beauty.beautyDM->skeleton.text()),
+	fillHeroCell(cell, {.icon = Utils::getHeroIconName(beauty.beautyDM->skeleton),
 	                    .quality = beauty.emQuality,
-	                    .country = static_cast<int>(beauty.beautyDM->country.integer()),
+	                    .country = beauty.beautyDM->country,
 	                    .badge = numbered("texture/Enchantress/Tag_", room)});
 }
 
@@ -102,14 +102,14 @@ void showHeroName(Widget& text, const LevelHeroDM& hero)
 
 void showBeautyName(Widget& text, const LevelBeautyDM& beauty)
 {
-	text.setText(Utils::getNameByquality(beauty.emQuality, beauty.beautyDM->name.text()));
+	text.setText(Utils::getNameByquality(beauty.emQuality, beauty.beautyDM->name));
 	text.setTextColor(Utils::getColorByquality(beauty.emQuality));
 }
 
 void showHeroKind(Widget& panel, const LevelHeroDM& hero)
 {
 	// Magic, physical; close, middle, long range.
-	const auto kind = hero.heroDM->em_creaturetype.integer();
+	const auto kind = hero.heroDM->em_creaturetype;
 	const int attack = kind % 2 == 0 ? 1 : 2;
 	const int range = 3 + static_cast<int>(kind - 1) / 2;
 	showPicture(panel, "T_Property1", numbered("texture/icon/AdvanceSkill/property", attack));

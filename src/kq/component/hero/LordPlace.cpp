@@ -28,10 +28,10 @@ LordPlace LordPlace::own(int rank)
 {
 	const User& user = InteractUser::getInstance().record();
 	return {.rank = rank,
-	        .name = user.name.text(),
-	        .level = static_cast<int>(user.level.integer()),
-	        .vip = static_cast<int>(user.vip.integer()),
-	        .em_roleType = static_cast<int>(user.em_roleType.integer()),
+	        .name = user.name,
+	        .level = user.level,
+	        .vip = user.vip,
+	        .em_roleType = user.em_roleType,
 	        .fashion = user.usedheroFashion,
 	        .isPlayer = true};
 }

@@ -46,7 +46,7 @@ void refresh(Node& screen)
 	for (int place = 1; place <= std::ssize(team.places); ++place) {
 		const HeroPtr& hero = team.at({place});
 		const int required = TeamSlot{place}.requiredLevel();
-		const bool isOpen = player.record().level.integer() >= required;
+		const bool isOpen = player.record().level >= required;
 		Slot slot(screen, place);
 		slot.show(hero, player.getHeroStarsInfo());
 		slot.button.setEnabled(isOpen);

@@ -50,7 +50,7 @@ private:
 bool isMarkedClosed(const Way& way)
 {
 	switch (way.em_dropLocation()) {
-	case EMDropLocation::COPY: return InteractUser::getInstance().record().levelId.number() <= way.value();
+	case EMDropLocation::COPY: return InteractUser::getInstance().record().levelId <= way.value();
 	case EMDropLocation::SHOP_MOVE: return false;
 	default: return !way.isOpen();
 	}
@@ -81,7 +81,7 @@ ItemTips::ItemTips(const ItemVO& item, int em_dropLocation)
 void ItemTips::describe(const ItemVO& item)
 {
 	showItem(control("T_Panel_Item"), item, {.isShowNum = false, .canclick = false});
-	const bool isLevelReached = InteractUser::getInstance().record().level.number() >= item.requiredLevel;
+	const bool isLevelReached = InteractUser::getInstance().record().level >= item.requiredLevel;
 	control("T_Item_Name").setTextColor(Utils::getColorByquality(item.quality));
 	control("T_LevelNumber").setTextColor(isLevelReached ? Colors::ColorGreen : Colors::ColorRed);
 	const bool isHero = item.em_properties == EMProperties::HERO && item.levelHero;

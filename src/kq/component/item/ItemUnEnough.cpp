@@ -118,7 +118,7 @@ void Shortage::addWay(engine::Node& place, const Way& way)
 
 void Shortage::buy()
 {
-	if (InteractUser::getInstance().record().money.number() < offer.price) {
+	if (InteractUser::getInstance().record().money < offer.price) {
 		return showCommonTip(LocaleEMError::label(EMError::NOT_ENOUGH_MONEY));
 	}
 	const auto close = [this](const Event&) {

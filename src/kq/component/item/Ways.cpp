@@ -70,8 +70,7 @@ void openCampaign(int stage)
 Names stage(int id)
 {
 	const auto level = PubModel::getInstance().getLevel(id);
-	return level ? Names{LocaleGlobal::MissionIndex(level->copyId) + "-" + LocaleGlobal::FUBEN, level->name.text()}
-	             : Names();
+	return level ? Names{LocaleGlobal::MissionIndex(level->copyId) + "-" + LocaleGlobal::FUBEN, level->name} : Names();
 }
 
 Names eliteStage(int chapterId)
@@ -79,7 +78,7 @@ Names eliteStage(int chapterId)
 	const auto chapter = PubModel::getInstance().getCopy(chapterId);
 	return chapter && chapter->elite_level
 	           ? Names{LocaleGlobal::openMissionById(chapterId) + "-" + LocaleGlobal::JINGYING,
-	                   chapter->elite_level->name.text()}
+	                   chapter->elite_level->name}
 	           : Names();
 }
 
@@ -96,7 +95,7 @@ Names fixed(int)
 
 bool isStageReached(int stage)
 {
-	return stage <= InteractUser::getInstance().record().levelId.number();
+	return stage <= InteractUser::getInstance().record().levelId;
 }
 
 constexpr int itemTab = 2;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "kq/interact/player/CurrentPlayer.h"
+#include "kq/interact/player/PlayerValue.h"
 
 #include <functional>
 #include <memory>
@@ -14,10 +15,7 @@
 template <class T>
 class Derived {
 public:
-	// A field of the record, such as &User::heroes, or a function that returns a value from elsewhere.
-	using Field = std::function<const engine::Value&(const User& user)>;
-
-	Derived(std::vector<Field> fields, std::function<T(const User& user)> compute)
+	Derived(std::vector<PlayerValue> fields, std::function<T(const User& user)> compute)
 	    : fields(std::move(fields)), compute(std::move(compute))
 	{
 	}
@@ -31,7 +29,7 @@ public:
 				value = std::make_shared<T>(compute(user));
 			}
 			computedFrom.clear();
-			for (const Field& field : fields) {
+			for (const PlayerValue& field : fields) {
 				computedFrom.push_back(field(user));
 			}
 		}
@@ -52,7 +50,7 @@ private:
 		return true;
 	}
 
-	const std::vector<Field> fields;
+	const std::vector<PlayerValue> fields;
 	const std::function<T(const User&)> compute;
 	mutable std::shared_ptr<T> value;
 	mutable std::vector<engine::Value> computedFrom;

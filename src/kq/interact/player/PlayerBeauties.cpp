@@ -32,7 +32,7 @@ Beauties decodeBeauties(const User& user)
 			beauties.push_back(std::make_shared<LevelBeautyDM>(row, record.number, record));
 		}
 	}
-	std::ranges::stable_sort(beauties, {}, [](const BeautyPtr& beauty) { return beauty->beautyDM->sort_id.number(); });
+	std::ranges::stable_sort(beauties, {}, [](const BeautyPtr& beauty) { return beauty->beautyDM->sort_id; });
 	return beauties;
 }
 

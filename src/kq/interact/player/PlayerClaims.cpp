@@ -30,15 +30,14 @@ std::vector<packed::Entry<packed::State>> PlayerClaims::getSevenDaysrewardsInfos
 int PlayerClaims::getOnlinePackState(double minutes) const
 {
 	constexpr int minute = 60;
-	const double left = minutes * minute - record().onlineTime_reward.number();
+	const double left = minutes * minute - record().onlineTime_reward;
 	return left > 0 ? NOT_DUE : left == 0 ? WAITING : TAKEN;
 }
 
 bool PlayerClaims::isOnlinePackDue() const
 {
-	return std::ranges::any_of(PubModel::getInstance().getAllOnlinePacks(), [this](const auto& pack) {
-		return getOnlinePackState(pack->minutes.number()) == WAITING;
-	});
+	return std::ranges::any_of(PubModel::getInstance().getAllOnlinePacks(),
+	                           [this](const auto& pack) { return getOnlinePackState(pack->minutes) == WAITING; });
 }
 
 void PlayerClaims::countOnlineTime()
@@ -51,7 +50,7 @@ void PlayerClaims::countOnlineTime()
 void PlayerClaims::passOnlinePack()
 {
 	if (user) {
-		user->onlineTime_reward = user->onlineTime_reward.number() + 1;
+		user->onlineTime_reward = user->onlineTime_reward + 1;
 	}
 }
 

@@ -95,8 +95,7 @@ PlayerHeroes::PlayerHeroes()
 	      const auto& [owned, fragments] = getAllLevelHeroDMs();
 	      const LineUp& team = getLineUp();
 	      const auto fragmentKey = [](const HeroPtr& hero) {
-		      return hero->heroDM->info->quality.number() * 100 + hero->heroIndex +
-		             Utils::getHeroClass(*hero) * 10'000'000;
+		      return hero->heroDM->info->quality * 100 + hero->heroIndex + Utils::getHeroClass(*hero) * 10'000'000;
 	      };
 	      return Order{sorted(owned, [&team](const HeroPtr& hero) { return displayKey(*hero, team); }),
 	                   sorted(fragments, fragmentKey)};

@@ -26,7 +26,7 @@ using Equips = std::vector<EquipPtr>;
 
 std::vector<packed::Entry<packed::Slot>> slotsOf(const User& user)
 {
-	return unpack<packed::Slot>(user.items, static_cast<int>(user.itemPackNum.integer()));
+	return unpack<packed::Slot>(user.items, user.itemPackNum);
 }
 
 // Logs missing design rows.
@@ -153,8 +153,8 @@ EquipPtr PlayerItems::getUsedEquip(int em_equip) const
 bool PlayerItems::isBetterThanWorn(const LevelEquipDM& equip) const
 {
 	const EquipPtr worn = getUsedEquip(equip.em_equip);
-	const double required = equip.equipDM->required_level.number();
-	return !worn || (required > worn->equipDM->required_level.number() && required <= record().level.number());
+	const double required = equip.equipDM->required_level;
+	return !worn || (required > worn->equipDM->required_level && required <= record().level);
 }
 
 Equips PlayerItems::getUsedEquipsByData(const Value& usedEquips, const Value& equipEnchantments)

@@ -36,7 +36,7 @@ Package decodePackage(const User& user)
 
 bool contains(const std::set<int>& awakened, const StyleRelationDM& relation)
 {
-	return awakened.contains(static_cast<int>(relation.id.integer()));
+	return awakened.contains(static_cast<int>(relation.id));
 }
 
 } // namespace
@@ -106,8 +106,8 @@ std::map<int, double> Utils::getRelationAddById(const StyleDM& style, const std:
 		if (relation->properties.size() > 0 && contains(awakened, *relation)) {
 			// Only the first bonus counts.
 			const PropertiesDM& bonus = *relation->properties.first();
-			if (const auto sum = sums.find(static_cast<int>(bonus.em_propType.integer())); sum != sums.end()) {
-				sum->second += bonus.value.number();
+			if (const auto sum = sums.find(bonus.em_propType); sum != sums.end()) {
+				sum->second += bonus.value;
 			}
 		}
 	}
@@ -126,7 +126,7 @@ PropertiesDM Utils::canHeroStyleQualityUp(const HeroStyleDM& group, int quality,
 		const auto present = std::ranges::count_if(members, [&](const Value& id) {
 			return std::ranges::any_of(heroes, [&](const HeroPtr& hero) { return id == hero->id; });
 		});
-		bonus.value = present * bonus.value.number() / static_cast<double>(members.size());
+		bonus.value = present * bonus.value / static_cast<double>(members.size());
 	}
 	return bonus;
 }

@@ -46,7 +46,7 @@ double PlayerTasks::getDailyPoints() const
 	std::map<int, int> times = getDailyMissions();
 	double points = 0;
 	for (const auto& task : PubModel::getInstance().getAllDailyMissions()) {
-		points += times[static_cast<int>(task->emDailyMission.integer())] * task->countValue.number();
+		points += times[task->emDailyMission] * task->countValue;
 	}
 	return points;
 }

@@ -16,9 +16,9 @@ RoleSources sourcesOfPlayer()
 {
 	const InteractUser& player = InteractUser::getInstance();
 	const User& user = player.record();
-	return {.name = user.name.text(),
-	        .em_roleType = static_cast<int>(user.em_roleType.integer()),
-	        .level = static_cast<int>(user.level.integer()),
+	return {.name = user.name,
+	        .em_roleType = user.em_roleType,
+	        .level = user.level,
 	        .team = player.getLineUp(),
 	        .heroStars = player.getHeroStarsInfo(),
 	        .protoss = player.getProtossInfo(),
@@ -30,8 +30,8 @@ RoleSources sourcesOfPlayer()
 	        .beauties = player.getAllLevelBeautyDMs(),
 	        .styles = player.getHeroStyle(),
 	        // The membership stays when the player leaves the guild.
-	        .guildSkills = user.guild_id.number() > 0 ? InteractGuild::getInstance().getGuildProperties()
-	                                                  : InteractGuild::GuildSkills()};
+	        .guildSkills =
+	            user.guild_id > 0 ? InteractGuild::getInstance().getGuildProperties() : InteractGuild::GuildSkills()};
 }
 
 std::vector<FighterRecord> fightersOf(const LineUp& team)
@@ -113,7 +113,7 @@ FighterRecord RoleProp::getFighter(const LevelHeroDM& hero)
 	sheet.skeleton = hero.skeleton();
 	sheet.state = "monster";
 	return {.levelCreature = sheet,
-	        .skillName = hero.heroDM->info->skill.text(),
+	        .skillName = hero.heroDM->info->skill,
 	        .quality = hero.qualityLevel,
 	        .fightValue = hero.getHeroFightValue()};
 }

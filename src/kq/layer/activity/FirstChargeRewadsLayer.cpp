@@ -19,11 +19,11 @@ int stateOf(int id)
 {
 	const InteractUser& player = InteractUser::getInstance();
 	const auto gift = PubModel::getInstance().getFirstChargePack()[id];
-	const bool isTaken = id == firstCharge ? player.record().firstCharge_reward.flag()
-	                                       : player.getGrandTotalChargeRecords().contains(id);
-	return player.record().moneyBought.number() < gift->charge_amount.number() ? PlayerClaims::NOT_DUE
-	       : isTaken                                                           ? PlayerClaims::TAKEN
-	                                                                           : PlayerClaims::WAITING;
+	const bool isTaken =
+	    id == firstCharge ? player.record().firstCharge_reward : player.getGrandTotalChargeRecords().contains(id);
+	return player.record().moneyBought < gift->charge_amount ? PlayerClaims::NOT_DUE
+	       : isTaken                                         ? PlayerClaims::TAKEN
+	                                                         : PlayerClaims::WAITING;
 }
 
 // The gift for the first purchase with real money, and those for the sum of all purchases.
@@ -51,7 +51,7 @@ FirstChargeRewadsLayer::FirstChargeRewadsLayer()
 
 void FirstChargeRewadsLayer::refresh()
 {
-	const double bought = InteractUser::getInstance().record().moneyBought.number();
+	const double bought = InteractUser::getInstance().record().moneyBought;
 	control("T_AmountRecharge").setText(engine::numberText(bought));
 	control("Panel_Charge_1").setVisible(bought > 0);
 	control("Panel_Charge_2").setVisible(bought == 0);
@@ -63,7 +63,7 @@ void FirstChargeRewadsLayer::fillRow(engine::Widget& row, int id)
 	const auto gift = PubModel::getInstance().getFirstChargePack()[id];
 	engine::control(row, "T_Panel_Current_1").setVisible(id != firstCharge);
 	engine::control(row, "T_Panel_Current_2").setVisible(id == firstCharge);
-	engine::control(row, "T_Text_Amount").setText(engine::numberText(gift->charge_amount.number()));
+	engine::control(row, "T_Text_Amount").setText(engine::numberText(gift->charge_amount));
 	engine::Widget& icons = engine::control(row, "T_ItemContainer");
 	if (icons.children().empty()) {
 		showItems(icons, Rewards::decode(gift->rewards));

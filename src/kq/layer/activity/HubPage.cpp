@@ -24,8 +24,7 @@ bool hasChargeGifts()
 {
 	const InteractUser& player = InteractUser::getInstance();
 	const auto gifts = std::ssize(player.getGrandTotalChargeRecords());
-	return !player.record().firstCharge_reward.flag() ||
-	       gifts < PubModel::getInstance().getFirstChargePack().size() - 1;
+	return !player.record().firstCharge_reward || gifts < PubModel::getInstance().getFirstChargePack().size() - 1;
 }
 
 bool hasGiftCodes()

@@ -183,7 +183,7 @@ SecretShopLayer::SecretShopLayer()
 void SecretShopLayer::show()
 {
 	const User& user = InteractUser::getInstance().record();
-	control("T_AmountSoulHold").setText(engine::numberText(user.soulF.number()));
+	control("T_AmountSoulHold").setText(engine::numberText(user.soulF));
 	const bool hasOrder = InteractUser::getInstance().getPropCount(EMProp::SHUA_XIN_ORDER) > 0;
 	control("Btn_Refresh/T_Value_RMB")
 	    .setText(hasOrder ? "X1" : std::to_string(PubDesignGlobal::MONEY_REFRESH_MYSTERY_SHOP));
@@ -195,7 +195,7 @@ void SecretShopLayer::show()
 
 void SecretShopLayer::showTime()
 {
-	const std::int64_t renewsAt = InteractUser::getInstance().record().shopRefreshTime.integer();
+	const std::int64_t renewsAt = InteractUser::getInstance().record().shopRefreshTime;
 	const std::int64_t seconds = Utils::getLeftTime(renewsAt);
 	control("T_ValueRefreshTime").setText(countdown(seconds));
 	if (seconds == 0 && askedAfter != renewsAt) {

@@ -29,7 +29,7 @@ InteractUser& player()
 // One kind of packs. Rows count from 1, and `number` is what the pack asks for.
 struct Kind {
 	const char* unit;
-	engine::Value Row::*number;
+	int Row::*number;
 	int (*state)(int row, int number);
 	Request (*take)(int row, int number);
 	const char* guideKey = "";
@@ -41,7 +41,7 @@ std::vector<Claim> claimsOf(const Rows<Row>& packs, const Kind& kind)
 	std::vector<Claim> claims;
 	for (const auto& pack : packs) {
 		const int row = static_cast<int>(claims.size()) + 1;
-		const int number = static_cast<int>(((*pack).*kind.number).integer());
+		const int number = (*pack).*kind.number;
 		claims.push_back({.number = number,
 		                  .unit = kind.unit,
 		                  .items = Rewards::decode(pack->rewards),
@@ -78,8 +78,8 @@ const Kind levelPacks{
     .number = &Row::level,
     .state =
         [](int row, int level) {
-	        return player().record().level.number() < level ? PlayerClaims::NOT_DUE
-	                                                        : stateIn(player().getLevelrewardsInfos(), row);
+	        return player().record().level < level ? PlayerClaims::NOT_DUE
+	                                               : stateIn(player().getLevelrewardsInfos(), row);
         },
     .take = [](int, int level) { return InteractActivity::getInstance().acceptLevelPackReward(level); },
     .guideKey = "ActivityUi_CommonReward_2+T_Btn_Reward+",

@@ -50,7 +50,7 @@ int monthAt(std::int64_t time)
 int countSignedDays()
 {
 	const bool isOld = monthAt(TimeManager::getInstance().timeServer) != monthAt(Utils::getServerTime());
-	return isOld ? 0 : static_cast<int>(InteractUser::getInstance().record().signs.integer());
+	return isOld ? 0 : InteractUser::getInstance().record().signs;
 }
 
 SignInLayer::SignInLayer()

@@ -67,18 +67,17 @@ private:
 int triesLeft()
 {
 	const User& user = InteractUser::getInstance().record();
-	return PubDesign::DEAFAULT_PVP_CHALLENGE_TIME +
-	       static_cast<int>(user.pvpBuyTimes.integer() - user.pvpTimes.integer());
+	return PubDesign::DEAFAULT_PVP_CHALLENGE_TIME + static_cast<int>(user.pvpBuyTimes - user.pvpTimes);
 }
 
 double priceOfTry()
 {
-	return PubDesignGlobal::money_buy_pvp_time(InteractUser::getInstance().record().pvpBuyTimes.number());
+	return PubDesignGlobal::money_buy_pvp_time(InteractUser::getInstance().record().pvpBuyTimes);
 }
 
 std::int64_t cooldown()
 {
-	return Utils::getLeftTime(InteractUser::getInstance().record().pvpNextTime.integer());
+	return Utils::getLeftTime(InteractUser::getInstance().record().pvpNextTime);
 }
 
 ArenaLayer::ArenaLayer()
@@ -148,8 +147,8 @@ void ArenaLayer::showOwnRank()
 	control("Panel_Band").setVisible(band != nullptr);
 	if (band) {
 		control("T_PersnalTitle")
-		    .setPicture("texture/icon/ArenaTitle/ArenaTitle_" + numberText(band->em_title.number()) + ".png");
-		control("T_Text_BandTitle").setText(band->title.text());
+		    .setPicture("texture/icon/ArenaTitle/ArenaTitle_" + numberText(band->em_title) + ".png");
+		control("T_Text_BandTitle").setText(band->title);
 		control("T_Text_RMB").setText(std::to_string(itemOf(*band->rewards[1]).count));
 		control("T_Text_Honor").setText(std::to_string(itemOf(*band->rewards[2]).count));
 	}
@@ -174,7 +173,7 @@ void ArenaLayer::showOpponent(int number, const Value& opponent)
 
 void ArenaLayer::showTries()
 {
-	const double bought = InteractUser::getInstance().record().pvpBuyTimes.number();
+	const double bought = InteractUser::getInstance().record().pvpBuyTimes;
 	const double allowed = Utils::calAddRigtLevelAndnum(EmVipRight::buy_sport_num).current.times;
 	control("T_Value_Residual").setText(std::to_string(std::max(triesLeft(), 0)));
 	control("T_Value_ResidualBuy").setText(numberText(std::max(allowed - bought, 0.0)));

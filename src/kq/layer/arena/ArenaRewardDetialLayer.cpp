@@ -9,9 +9,9 @@ std::vector<RankBand> bandsOfLadder()
 {
 	std::vector<RankBand> bands;
 	for (const auto& row : PubModel::getInstance().getAllPvpRankInfos()) {
-		bands.push_back({.first = static_cast<int>(row->high_rank.integer()),
-		                 .last = static_cast<int>(row->low_rank.integer()),
-		                 .title = row->title.text(),
+		bands.push_back({.first = row->high_rank,
+		                 .last = row->low_rank,
+		                 .title = row->title,
 		                 .rewards = Rewards::decode(row->rewards)});
 	}
 	return bands;

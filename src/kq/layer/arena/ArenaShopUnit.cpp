@@ -30,12 +30,12 @@ ArenaShopUnit::ArenaShopUnit(int place)
 	control("T_HonorValue").setText(std::to_string(itemOf(*offer->Consume).count));
 	// A costume has the figure and the name of the hero with the same id.
 	if (const auto hero = PubModel::getInstance().getHero(fashionId)) {
-		const int quality = static_cast<int>(hero->info->quality.integer());
-		control("T_Hero_Name1").setText(hero->name.text());
+		const int quality = hero->info->quality;
+		control("T_Hero_Name1").setText(hero->name);
 		control("T_Hero_Name1").setTextColor(Utils::getColorByquality(quality));
 		control("T_HeroCountry")
-		    .setPicture("texture/HeroCommon/Country_" + engine::numberText(hero->info->country.number()) + ".png");
-		Unit::showIn(control("T_Panel_Hero"), engine::make<HeroShowUnit>(quality, hero->skeleton.text()));
+		    .setPicture("texture/HeroCommon/Country_" + engine::numberText(hero->info->country) + ".png");
+		Unit::showIn(control("T_Panel_Hero"), engine::make<HeroShowUnit>(quality, hero->skeleton));
 	}
 	onRelease("T_Btn_Open", [this] {
 		ask(InteractInfo::getInstance().buyPvpShopItem(this->place),
@@ -53,7 +53,7 @@ void ArenaShopUnit::showState()
 	const User& user = InteractUser::getInstance().record();
 	const bool isOwned = Utils::isHeroFashionHave(fashionId);
 	const bool isWorn = user.usedheroFashion == fashionId;
-	const bool isAffordable = user.pvpPoint.number() >= itemOf(*offer->Consume).count;
+	const bool isAffordable = user.pvpPoint >= itemOf(*offer->Consume).count;
 	control("T_Panel_Wear").setVisible(isOwned);
 	control("T_Panel_OpenTips").setVisible(!isOwned);
 	control("T_Text_Property").setTextColor(isOwned ? Colors::ColorGreen : Colors::ColorGrey);

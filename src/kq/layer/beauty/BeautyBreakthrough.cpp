@@ -31,9 +31,9 @@ void celebrate(const LevelBeautyDM& raised)
 	const BeautyDM& row = *raised.beautyDM;
 	const int before = Utils::getHeroQualityPre(raised.emQuality).value_or(raised.emQuality);
 	showBreakthrough({.quality = raised.emQuality,
-	                  .name = row.name.text(),
-	                  .skeleton = row.skeleton.text(),
-	                  .country = static_cast<int>(row.country.integer()),
+	                  .name = row.name,
+	                  .skeleton = row.skeleton,
+	                  .country = row.country,
 	                  .changes = {{.name = LocaleGlobal::getRowName(EMRowName::Linger),
 	                               .before = static_cast<double>(raised.getMaxLingerTimesByEMQuality(before)),
 	                               .after = static_cast<double>(raised.getAllLingerTimes())}}});
@@ -54,7 +54,7 @@ void BeautyBreakthrough::refresh()
 	control("Panel_HighestBreakthrough").setVisible(isHighest);
 	control("Panel_NextQuality").setVisible(!isHighest);
 	if (!isHighest) {
-		control("T_Value_Name").setText(Utils::getNameByquality(next, beauty->beautyDM->name.text()));
+		control("T_Value_Name").setText(Utils::getNameByquality(next, beauty->beautyDM->name));
 		control("T_Value_Name").setTextColor(Utils::getColorByquality(next));
 		const int more = beauty->getMaxLingerTimesByEMQuality(next) - beauty->getAllLingerTimes();
 		control("T_Value_More").setText("+" + std::to_string(more));

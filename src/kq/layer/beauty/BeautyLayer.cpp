@@ -61,7 +61,7 @@ constexpr const char* petals = "ui_meirencangmian";
 
 bool isTooEarlyFor(const LevelBeautyDM& beauty)
 {
-	return InteractUser::getInstance().record().level.number() < beauty.beautyDM->call_level.number();
+	return InteractUser::getInstance().record().level < beauty.beautyDM->call_level;
 }
 
 bool waits(const LevelBeautyDM& beauty)
@@ -167,7 +167,7 @@ void BeautyLayer::refresh()
 	showFigure(*beauty);
 	showBeautyName(control("Panel_Name/T_Hero_Name"), *beauty);
 	control("T_HeroCountry")
-	    .setPicture("texture/HeroCommon/Country_" + std::to_string(beauty->beautyDM->country.integer()) + ".png");
+	    .setPicture("texture/HeroCommon/Country_" + std::to_string(beauty->beautyDM->country) + ".png");
 	control("Panel_Follow").setVisible(beauty->isCalled);
 	control("T_Btn_Set").setSelected(isFollower(*beauty));
 	if (beauty->isCalled) {
@@ -181,7 +181,7 @@ void BeautyLayer::refresh()
 // She is a shadow until she has been summoned.
 void BeautyLayer::showFigure(const LevelBeautyDM& beauty)
 {
-	const std::string skeleton = beauty.beautyDM->skeleton.text();
+	const std::string skeleton = beauty.beautyDM->skeleton;
 	if (!figure || figure->figure->skeleton() != skeleton) {
 		figure = engine::make<HeroShowUnit>(beauty.emQuality, skeleton);
 		Unit::showIn(control("T_Panel_HeroProperty"), figure);

@@ -79,7 +79,7 @@ void BeautyLingering::refresh()
 	control("Panel_HighestLingering").setVisible(left <= 0);
 	if (left > 0) {
 		const auto next = beauty->getPropertyByCurLingerTime(beauty->lingerTimes + 1).first();
-		control("T_Value_Next").setText(next ? "+" + engine::numberText(next->value.number()) : "");
+		control("T_Value_Next").setText(next ? "+" + engine::numberText(next->value) : "");
 		costsOf(*beauty, 1).showOn(control("T_Panel_Costs"));
 		const Price ten = priceOf(*beauty, many);
 		control("T_Value_TenGifts").setText(Utils::convertBigNum(ten.gifts));

@@ -95,7 +95,7 @@ std::string conditionOf(const LevelBeautySlimDM& room)
 	}
 	const BeautySlimDM& row = *room.beautySlimDM;
 	const std::string level = LocaleGlobal::RoleLevelNotEnough(row.level);
-	const bool needsVip = InteractUser::getInstance().record().vip.number() < row.vip.number();
+	const bool needsVip = InteractUser::getInstance().record().vip < row.vip;
 	return needsVip ? LocaleGlobal::VipLevelNotEnough(row.vip) + " " + level : level;
 }
 
@@ -156,7 +156,7 @@ void BeautyLingeringLayer::showTab(int id)
 	Widget& button = control(numbered("T_Btn_", id));
 	button.setTouchEnabled(id != currentRoom);
 	control(numbered("T_HoverLight_", id)).setVisible(id == currentRoom);
-	control(numbered("T_Text_Name_", id)).setText(room.beautySlimDM ? room.beautySlimDM->name.text() : "");
+	control(numbered("T_Text_Name_", id)).setText(room.beautySlimDM ? room.beautySlimDM->name : "");
 	Widget& text = control(numbered("T_Text_State_", id));
 	text.setVisible(state == State::Locked || state == State::Running);
 	text.setText(state == State::Running ? countdown(Utils::getLeftTime(room.endTime)) : conditionOf(room));
@@ -195,7 +195,7 @@ void BeautyLingeringLayer::showSeats()
 		Widget& holder = control(numbered("T_Panel_Mod_", seat));
 		holder.removeAllChildren();
 		if (beauty) {
-			Unit::showIn(holder, engine::make<HeroShowUnit>(beauty->emQuality, beauty->beautyDM->skeleton.text()));
+			Unit::showIn(holder, engine::make<HeroShowUnit>(beauty->emQuality, beauty->beautyDM->skeleton));
 		}
 	}
 }

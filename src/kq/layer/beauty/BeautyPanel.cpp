@@ -13,7 +13,7 @@ std::string bonusOf(const LevelBeautyDM& beauty)
 	if (bonuses.size() == 0) {
 		return "";
 	}
-	const int em_propType = static_cast<int>(bonuses.first()->em_propType.integer());
+	const int em_propType = bonuses.first()->em_propType;
 	const std::string name = LocaleGlobal::getPropertyName(em_propType);
 	zkLevelCreatureVO sum;
 	beauty.addPropertiesTo(sum);

@@ -25,10 +25,10 @@ private:
 
 void celebrate(const BeautyDM& row)
 {
-	showNewHero({.skeleton = row.skeleton.text(),
-	             .quality = static_cast<int>(row.quality.integer()),
-	             .name = row.name.text(),
-	             .country = static_cast<int>(row.country.integer()),
+	showNewHero({.skeleton = row.skeleton,
+	             .quality = row.quality,
+	             .name = row.name,
+	             .country = row.country,
 	             .text = LocaleGlobal::NEWBEAUTYCOMEING});
 }
 
@@ -39,8 +39,8 @@ BeautySummons::BeautySummons() : BeautyPanel("T_Panel_Hero_Shade")
 
 void BeautySummons::refresh()
 {
-	const int vip = static_cast<int>(beauty->beautyDM->call_vip.integer());
-	control("T_Text_Describe").setText(beauty->beautyDM->desc.text());
+	const int vip = beauty->beautyDM->call_vip;
+	control("T_Text_Describe").setText(beauty->beautyDM->desc);
 	control("T_Text_Attribute").setText(bonusOf(*beauty));
 	control("T_Value_VIP").setText(vip > 0 ? "VIP" + std::to_string(vip) : "");
 	costs().showOn(control("T_Panel_Costs"));

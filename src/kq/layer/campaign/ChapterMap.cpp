@@ -43,7 +43,7 @@ std::string whyClosed(const LevelDM& stage)
 } // namespace
 
 ChapterMap::ChapterMap(Found<CopyDM> row, std::function<void(int stage)> openStage)
-    : chapter(std::move(row)), id(static_cast<int>(chapter->id.integer()))
+    : chapter(std::move(row)), id(chapter->id)
 {
 	addLayout("DungeonMap_1_" + std::to_string(id));
 	control("T_NumStar_Hold_" + std::to_string(id))
@@ -61,17 +61,17 @@ ChapterMap::ChapterMap(Found<CopyDM> row, std::function<void(int stage)> openSta
 
 void ChapterMap::showStage(const LevelDM& stage, const std::function<void(int stage)>& openStage)
 {
-	const int stageId = static_cast<int>(stage.id.integer());
+	const int stageId = static_cast<int>(stage.id);
 	const std::string number = std::to_string(stageId);
 	const bool isOpen = Utils::isStageOpen(stageId);
 	const auto played = InteractUser::getInstance().getLevelInfoDMByLevelId(id, stageId);
-	control("T_Text_Dungeon_" + number).setText(stage.name.text());
+	control("T_Text_Dungeon_" + number).setText(stage.name);
 	for (int star = 1; star <= 3; ++star) {
 		control("T_Star_" + number + "_" + std::to_string(star)).setVisible(played && played->starCount >= star);
 	}
 	control("MissionUnit_" + number).setVisible(isOpen);
 	if (const auto boss = PubModel::getInstance().getHero(stage.boss_id)) {
-		control<engine::Button>("T_Btn_" + number).setPicture(Utils::getHeroIconName(boss->skeleton.text()));
+		control<engine::Button>("T_Btn_" + number).setPicture(Utils::getHeroIconName(boss->skeleton));
 	}
 	const std::string guideKey = "DungeonMap_" + std::to_string(id) + "_" + number + "+T_Btn";
 	// Guides point at the last one.

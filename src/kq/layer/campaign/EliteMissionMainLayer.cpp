@@ -41,8 +41,8 @@ void showBoss(Widget& panel, const LevelDM& stage)
 {
 	const auto boss = PubModel::getInstance().getHero(stage.boss_id);
 	if (boss && panel.children().empty()) {
-		const int quality = static_cast<int>(boss->info->quality.integer());
-		Unit::showIn(panel, engine::make<HeroShowUnit>(quality, boss->skeleton.text()));
+		const int quality = boss->info->quality;
+		Unit::showIn(panel, engine::make<HeroShowUnit>(quality, boss->skeleton));
 	}
 }
 
@@ -51,7 +51,7 @@ EliteMissionMainLayer::EliteMissionMainLayer(int chapter)
 	addLayout("EliteDungeonsUI_Main");
 	CommonTitleLayer::addTo(*this, {.title = LocaleGlobal::getFunctionName(EMFunction::fight_pveElite),
 	                                .guideKey = "EliteDungeonsUI_Main+T_Btn_Back"});
-	const auto reached = static_cast<int>(InteractUser::getInstance().record().eliteCopyId.integer());
+	const auto reached = InteractUser::getInstance().record().eliteCopyId;
 	constexpr int few = 2; // leave room for the hint beside them
 	control("Text_More").setVisible(reached <= few);
 	auto& list = control<engine::ListView>("T_Tern_List");
@@ -72,9 +72,9 @@ void EliteMissionMainLayer::showStage(Widget& cell, int number)
 	const bool isOpen = Utils::isEliteStageOpen(number);
 	const auto set = [&cell](const char* name, const std::string& text) { engine::control(cell, name).setText(text); };
 	set("T_Text_Chapter", LocaleGlobal::MissionIndex(number));
-	set("T_Text_Name", stage.name.text());
-	set("T_Value_ActionPoints", engine::numberText(stage.life.number()));
-	set("T_ValueCombat", engine::numberText(stage.fightValue.number()));
+	set("T_Text_Name", stage.name);
+	set("T_Value_ActionPoints", engine::numberText(stage.life));
+	set("T_ValueCombat", engine::numberText(stage.fightValue));
 	set("T_Num_Dungeons", LocaleGlobal::openMissionById(number));
 	set("T_Num_LV", LocaleGlobal::tipLevel(stage.min_level));
 	Widget& boss = engine::control(cell, "Panel_Boss");

@@ -50,7 +50,7 @@ private:
 
 bool hasLevelFor(const CopyDM& chapter)
 {
-	return InteractUser::getInstance().record().level.number() >= chapter.min_level.number();
+	return InteractUser::getInstance().record().level >= chapter.min_level;
 }
 
 // The latest chapter that the player may enter.
@@ -102,7 +102,7 @@ MissionMainLayer::MissionMainLayer(int stage)
 	const auto wanted = PubModel::getInstance().getLevel(stage);
 	SharedValues& shared = SharedValues::getInstance();
 	if (wanted) {
-		shared.pageIndex = static_cast<int>(wanted->copyId.integer()) - 1;
+		shared.pageIndex = wanted->copyId - 1;
 	} else if (shared.isClickMission) {
 		shared.pageIndex.reset();
 	}
@@ -121,7 +121,7 @@ int MissionMainLayer::firstChapter() const
 	}
 	const auto mission = PubModel::getInstance().getMission(InteractUser::getInstance().getMissionId());
 	const auto stage = mission ? PubModel::getInstance().getLevel(mission->level_id) : nullptr;
-	return stage ? static_cast<int>(stage->copyId.integer()) : chapters;
+	return stage ? stage->copyId : chapters;
 }
 
 void MissionMainLayer::showChapter(int chapter)
@@ -138,7 +138,7 @@ void MissionMainLayer::showChapter(int chapter)
 		}
 	}
 	const auto row = PubModel::getInstance().getCopy(shown);
-	control("T_Words_turn").setText(LocaleGlobal::MissionIndex(shown) + "  " + (row ? row->name.text() : ""));
+	control("T_Words_turn").setText(LocaleGlobal::MissionIndex(shown) + "  " + (row ? row->name : ""));
 	updateArrows();
 }
 

@@ -26,7 +26,7 @@ private:
 
 int starsOf(const LevelDM& stage)
 {
-	const auto played = InteractUser::getInstance().getLevelInfoDMByLevelId(stage.copyId.integer(), stage.id.integer());
+	const auto played = InteractUser::getInstance().getLevelInfoDMByLevelId(stage.copyId, stage.id);
 	return played ? played->starCount : 0;
 }
 

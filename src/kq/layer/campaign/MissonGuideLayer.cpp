@@ -20,9 +20,9 @@ public:
 		const auto stage = mission ? design.getLevel(mission->level_id) : nullptr;
 		const auto boss = stage ? design.getHero(stage->boss_id) : nullptr;
 		addLayout("MissonGuideUI");
-		CommonTitleLayer::addTo(*this, {.title = stage ? stage->name.text() : "", .isAboveLayout = true});
+		CommonTitleLayer::addTo(*this, {.title = stage ? stage->name : "", .isAboveLayout = true});
 		if (boss) {
-			control("T_Btn_1").setPicture(Utils::getHeroIconName(boss->skeleton.text()));
+			control("T_Btn_1").setPicture(Utils::getHeroIconName(boss->skeleton));
 		}
 		control("Panel_Start").setVisible(false);
 		onRelease("T_Btn_1", [this] { control("Panel_Start").setVisible(true); });

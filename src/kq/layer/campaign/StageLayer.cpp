@@ -28,9 +28,9 @@ StageLayer::StageLayer(std::string_view layout, Found<LevelDM> row, int stars, i
     : stage(std::move(row)), stars(stars)
 {
 	addLayout(layout);
-	control("T_title").setText(stage->name.text());
-	control("T_Value_Cost").setText(engine::numberText(stage->life.number()));
-	control("T_Num_Suggest_combat").setText(engine::numberText(stage->fightValue.number()));
+	control("T_title").setText(stage->name);
+	control("T_Value_Cost").setText(engine::numberText(stage->life));
+	control("T_Num_Suggest_combat").setText(engine::numberText(stage->fightValue));
 	for (int star = 1; star <= 3; ++star) {
 		control("T_Star_" + std::to_string(star)).setVisible(star <= stars);
 	}
@@ -40,7 +40,7 @@ StageLayer::StageLayer(std::string_view layout, Found<LevelDM> row, int stars, i
 	}
 	showItems(control("T_Panel_ItemContainer"), drops, {.em_dropLocation = em_dropLocation});
 	const User& lord = InteractUser::getInstance().record();
-	control("T_Icon_user").setPicture(Utils::getPortrait(static_cast<int>(lord.em_roleType.integer())));
+	control("T_Icon_user").setPicture(Utils::getPortrait(lord.em_roleType));
 	showEnemy();
 	showGoal();
 	showBattleTeam(*this, {.onFight = whileHere([this] { fight(); })});
@@ -51,8 +51,8 @@ StageLayer::StageLayer(std::string_view layout, Found<LevelDM> row, int stars, i
 void StageLayer::showEnemy()
 {
 	if (const auto boss = PubModel::getInstance().getHero(stage->boss_id)) {
-		const int quality = static_cast<int>(boss->info->quality.integer());
-		control("T_Icon_Boss").setPicture(Utils::getHeroIconName(boss->skeleton.text()));
+		const int quality = boss->info->quality;
+		control("T_Icon_Boss").setPicture(Utils::getHeroIconName(boss->skeleton));
 		control("User_frame").setPicture(Utils::getQualityFrameName(quality));
 	}
 }
@@ -76,7 +76,7 @@ void StageLayer::refresh()
 
 bool StageLayer::hasLife(int fights)
 {
-	if (InteractUser::getInstance().record().life.number() >= fights * stage->life.number()) {
+	if (InteractUser::getInstance().record().life >= fights * stage->life) {
 		return true;
 	}
 	const auto buy = whileHere([this] {
@@ -88,7 +88,7 @@ bool StageLayer::hasLife(int fights)
 
 bool StageLayer::canSweep(int requiredLevel) const
 {
-	return stars == 3 && InteractUser::getInstance().record().level.number() >= requiredLevel;
+	return stars == 3 && InteractUser::getInstance().record().level >= requiredLevel;
 }
 
 void StageLayer::showSwept(const Raid& raid, const Event& reply)

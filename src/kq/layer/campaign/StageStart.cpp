@@ -16,15 +16,14 @@ void StageStart::startFight(const Found<LevelDM>& stage)
 	if (!stage) {
 		return;
 	}
-	if (player.record().life.number() < stage->life.number()) {
+	if (player.record().life < stage->life) {
 		return showCommonTip(LocaleGlobal::lackLife);
 	}
 	const auto onRefusal = [this](const Event& reply) {
 		TipsLayer::show({.parent = this, .text = LocaleEMError::label(reply["em_error"])});
 	};
 	const auto fight = [stage](const Event& reply) {
-		const auto played =
-		    InteractUser::getInstance().getLevelInfoDMByLevelId(stage->copyId.integer(), stage->id.integer());
+		const auto played = InteractUser::getInstance().getLevelInfoDMByLevelId(stage->copyId, stage->id);
 		SceneManager::relpaceScene("SceneFight", stage->stage_levels, reply["rewards"], stage->id,
 		                           played ? played->starCount : 0);
 	};

@@ -190,7 +190,7 @@ std::shared_ptr<engine::Widget> ChatLayer::actionOf(const ChatVO& message)
 
 void ChatLayer::joinTour(const Value& userId)
 {
-	if (InteractUser::getInstance().record().helpSearchNum.number() >= PubDesignGlobal::SEARCH_TOUR_HELP_MAX_NUM) {
+	if (InteractUser::getInstance().record().helpSearchNum >= PubDesignGlobal::SEARCH_TOUR_HELP_MAX_NUM) {
 		return showCommonTip(LocaleGlobal::NOSEARCHTOURHELPTIMES);
 	}
 	ask(InteractSearch::getInstance().friendAskHelpUserToSearch(userId),
@@ -203,12 +203,12 @@ std::string ChatLayer::refusal(const std::string& text) const
 	const User& user = InteractUser::getInstance().record();
 	const bool isPrivate = em_chatType == EMChatType::USER;
 	const std::int64_t seconds = engine::single<LastMessage>().secondsToWait();
-	return text.empty()                                                       ? LocaleGlobal::noContent
-	       : em_chatType == EMChatType::GUILD && user.guild_id.integer() == 0 ? LocaleGlobal::hasNoGuild
-	       : isPrivate && partner.send_user_id.isNone()                       ? LocaleGlobal::noSayObj
-	       : isPrivate && partner.send_user_id == user.id                     ? LocaleGlobal::notIsMe
-	       : seconds > 0                                                      ? LocaleGlobal::waitToSend(seconds)
-	                                                                          : "";
+	return text.empty()                                             ? LocaleGlobal::noContent
+	       : em_chatType == EMChatType::GUILD && user.guild_id == 0 ? LocaleGlobal::hasNoGuild
+	       : isPrivate && partner.send_user_id.isNone()             ? LocaleGlobal::noSayObj
+	       : isPrivate && partner.send_user_id == user.id           ? LocaleGlobal::notIsMe
+	       : seconds > 0                                            ? LocaleGlobal::waitToSend(seconds)
+	                                                                : "";
 }
 
 Request ChatLayer::requestFor(const std::string& text) const

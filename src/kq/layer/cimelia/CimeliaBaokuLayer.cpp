@@ -38,7 +38,7 @@ private:
 
 bool isOpen(int slot)
 {
-	return InteractUser::getInstance().record().level.number() >= cimeliaSlotLevels[slot - 1];
+	return InteractUser::getInstance().record().level >= cimeliaSlotLevels[slot - 1];
 }
 
 // The lowest open slot without a treasure, or 0.
@@ -93,7 +93,7 @@ void CimeliaBaokuLayer::showSlot(int slot)
 	fillCimeliaCell(control("Panel_Icon_" + number), worn);
 
 	engine::Widget& name = control("T_Item_Name_" + number);
-	name.setText(worn ? worn->cimeliaDM->name.text() : LocaleGlobal::EQUIPABLE);
+	name.setText(worn ? worn->cimeliaDM->name : LocaleGlobal::EQUIPABLE);
 	name.setTextColor(worn ? Utils::getColorByquality(worn->quality) : Colors::ColorGreen);
 	const Growth growth = worn ? growthOf(*worn, {}) : Growth();
 	control("T_Item_Property_" + number).setText(growth.property + growth.value);

@@ -52,7 +52,7 @@ void CimeliaDetailLayer::describe()
 	showItem(control("T_Panel_Item"),
 	         ItemVO({.em_properties = EMProperties::CIMELIA, .id = cimelia->id, .exp = cimelia->exp}),
 	         {.canclick = false});
-	control("T_Text_Name").setText(cimelia->cimeliaDM->name.text());
+	control("T_Text_Name").setText(cimelia->cimeliaDM->name);
 	control("T_Text_Name").setTextColor(color);
 
 	const Growth growth = growthOf(*cimelia, {});
@@ -102,7 +102,7 @@ void showCimelia(const CimeliaPtr& cimelia, const CimeliaActions& actions)
 bool isCimeliaBagFull()
 {
 	const InteractUser& player = InteractUser::getInstance();
-	const bool isFull = player.getCimeliasCount() >= player.record().cimeliaPackNum.number();
+	const bool isFull = player.getCimeliasCount() >= player.record().cimeliaPackNum;
 	if (isFull) {
 		showCommonTip(LocaleGlobal::cimeliaPackageFull);
 	}

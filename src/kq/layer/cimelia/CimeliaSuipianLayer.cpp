@@ -39,7 +39,7 @@ std::string lackOfFragments()
 
 Offer offerOf(const Found<CimeliaDM>& row, int fragments, bool isBagFull)
 {
-	const ItemVO item({.em_properties = EMProperties::CIMELIA, .id = static_cast<int>(row->id.integer())});
+	const ItemVO item({.em_properties = EMProperties::CIMELIA, .id = row->id});
 	const ItemVO price({.em_properties = EMProperties::CIMELIA_FRAGMENT, .count = fragments});
 	const auto refuse = [price] {
 		showCommonTip(price.getOwnedCount() < price.count ? lackOfFragments() : LocaleGlobal::cimeliaPackageFull);
@@ -64,7 +64,7 @@ CimeliaSuipianLayer::CimeliaSuipianLayer() : ShopLayer(0)
 void CimeliaSuipianLayer::refresh()
 {
 	const InteractUser& player = InteractUser::getInstance();
-	const bool isFull = player.getCimeliasCount() >= player.record().cimeliaPackNum.number();
+	const bool isFull = player.getCimeliasCount() >= player.record().cimeliaPackNum;
 	if (std::exchange(isBagFull, isFull) == isFull) {
 		return;
 	}

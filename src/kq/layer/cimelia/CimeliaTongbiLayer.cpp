@@ -27,7 +27,7 @@ constexpr int refining = steps + 1;
 
 int currentStep()
 {
-	return static_cast<int>(InteractUser::getInstance().record().cimeliaStep.integer());
+	return InteractUser::getInstance().record().cimeliaStep;
 }
 
 double priceOf(int step)
@@ -74,7 +74,7 @@ CimeliaTongbiLayer::CimeliaTongbiLayer()
 void CimeliaTongbiLayer::showSteps()
 {
 	const int current = currentStep();
-	const bool canPay = InteractUser::getInstance().record().coin.number() >= priceOf(current);
+	const bool canPay = InteractUser::getInstance().record().coin >= priceOf(current);
 	for (int step = 1; step <= steps; ++step) {
 		const std::string number = std::to_string(step);
 		const bool isCurrent = step == current;

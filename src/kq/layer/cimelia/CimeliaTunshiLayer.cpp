@@ -85,7 +85,7 @@ void CimeliaTunshiLayer::preview()
 	const Growth growth = growthOf(*eater, food.chosen());
 	showItem(control("Devour/T_Panel_Item"), ItemVO({.em_properties = EMProperties::CIMELIA, .id = eater->id}),
 	         {.canclick = false});
-	control("T_Text_Name").setText(eater->cimeliaDM->name.text());
+	control("T_Text_Name").setText(eater->cimeliaDM->name);
 	control("T_Text_Name").setTextColor(Utils::getColorByquality(eater->quality));
 	control("T_Value_ExpGet").setText(std::to_string(growth.expGet));
 	control("T_Value_Level").setText(std::to_string(growth.level));

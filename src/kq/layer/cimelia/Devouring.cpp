@@ -24,7 +24,7 @@ Growth growthOf(const LevelCimeliaDM& cimelia, const std::vector<CimeliaPtr>& ea
 {
 	Growth growth;
 	for (const CimeliaPtr& each : eaten) {
-		growth.expGet += static_cast<int>(Design::cimelia_upgrade_exp_offer(each->cimeliaDM->exp.number(), each->exp));
+		growth.expGet += static_cast<int>(Design::cimelia_upgrade_exp_offer(each->cimeliaDM->exp, each->exp));
 	}
 	const LevelCimeliaDM grown(cimelia.cimeliaDM, cimelia.index, cimelia.exp + growth.expGet);
 	growth.level = cimelia.getLevel();
@@ -33,7 +33,7 @@ Growth growthOf(const LevelCimeliaDM& cimelia, const std::vector<CimeliaPtr>& ea
 	growth.neededExp =
 	    static_cast<int>(Design::cimelia_level_exp(std::min(growth.nextLevel + 1, Design::MAX_CIMELIA_LEVEL)));
 	if (cimelia.cimeliaDM->properties) {
-		growth.property = cimelia.cimeliaDM->properties.first()->name.text();
+		growth.property = cimelia.cimeliaDM->properties.first()->name;
 		growth.value = valueText(cimelia);
 		growth.nextValue = valueText(grown);
 	}

@@ -78,10 +78,10 @@ void CashCowLayer::refresh()
 	control("Text_BuyVIP").setVisible(!canShake);
 
 	const User& user = InteractUser::getInstance().record();
-	const double coin = PubDesignGlobal::shake_money_tree_get_coin(user.level.number(), once.bought);
+	const double coin = PubDesignGlobal::shake_money_tree_get_coin(user.level, once.bought);
 	control("T_Panel_Consumption").setVisible(canShake);
 	control("T_Text_Rmb").setText(engine::numberText(once.price));
-	control("T_Text_Rmb").setTextColor(once.price > user.money.number() ? Colors::ColorRed : Colors::ColorWhite);
+	control("T_Text_Rmb").setTextColor(once.price > user.money ? Colors::ColorRed : Colors::ColorWhite);
 	control("T_Text_Money").setText(engine::numberText(coin));
 
 	control("T_Panel_Prompt").setVisible(!canShake);

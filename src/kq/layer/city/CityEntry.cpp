@@ -28,7 +28,7 @@ void openChat()
 void openMelee()
 {
 	const int level = PubFunction::getOpenLevel(EMFunction::melee);
-	if (InteractUser::getInstance().record().level.number() < level) {
+	if (InteractUser::getInstance().record().level < level) {
 		return showCommonTip(LocaleGlobal::open_level(level));
 	}
 	openScreen("ActivityMeleeLayer");

@@ -30,8 +30,8 @@ int personToVisit()
 {
 	const auto mission = currentMission();
 	switch (mission ? InteractUser::getInstance().getMissionState() : -1) {
-	case EMMissionStatus::ACCEPTABLE: return static_cast<int>(mission->npc_id_from.integer());
-	case EMMissionStatus::FINISHED_UNREWARD: return static_cast<int>(mission->npc_id_to.integer());
+	case EMMissionStatus::ACCEPTABLE: return mission->npc_id_from;
+	case EMMissionStatus::FINISHED_UNREWARD: return mission->npc_id_to;
 	default: return 0;
 	}
 }
@@ -47,7 +47,7 @@ std::vector<Citizen> getShowNpc()
 		if (const auto mission = design.getMission(id)) {
 			for (const engine::Value& person : {mission->npc_id_from, mission->npc_id_to}) {
 				if (const auto npc = design.getNpc(person)) {
-					persons.push_back({static_cast<int>(npc->id.integer()), npc->name.text(), npc->skeleton.text()});
+					persons.push_back({npc->id, npc->name, npc->skeleton});
 				}
 			}
 		}

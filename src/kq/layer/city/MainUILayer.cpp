@@ -97,7 +97,7 @@ void MainUILayer::chooseButtons()
 {
 	constexpr int beginner = 5;
 	const User& user = InteractUser::getInstance().record();
-	if (user.level.number() <= beginner) {
+	if (user.level <= beginner) {
 		for (const char* const button : {"btnReward", "btnActivity", "btnFund", "btnAnnouncement"}) {
 			buttons.leaveOut(button);
 		}
@@ -109,7 +109,7 @@ void MainUILayer::chooseButtons()
 		buttons.leaveOut("btnChangAn");
 		buttons.leaveOut("btnEmperor");
 	}
-	const bool hasPaid = user.moneyBought.number() > 0;
+	const bool hasPaid = user.moneyBought > 0;
 	control("btnRecharge").setVisible(hasPaid);
 	control("Button_FirstCharge").setVisible(!hasPaid);
 	for (const int feature :
@@ -179,14 +179,14 @@ void MainUILayer::showFinger()
 	const InteractUser& player = InteractUser::getInstance();
 	finger->pointAt(control("btnMissionGuide"));
 	finger->setVisible(player.getMissionState() != EMMissionStatus::LEVEL_NOT_ENOUGH &&
-	                   player.record().levelId.number() <= lastStage && !GuideHandler::getInstance().isInGuide());
+	                   player.record().levelId <= lastStage && !GuideHandler::getInstance().isInGuide());
 }
 
 // The gift for the next day on which the player signs in.
 void MainUILayer::showGift()
 {
 	if (const auto notice = Utils::nextForeNotice()) {
-		const std::string day = engine::numberText(notice->data.number());
+		const std::string day = engine::numberText(notice->data);
 		control("T_Panel_Giving").setPicture("texture/icon/MainScene/Login_" + day + ".png");
 	} else {
 		buttons.leaveOut("T_Panel_Giving");

@@ -16,14 +16,14 @@ void showPlayer(engine::Node& panel)
 	const User& user = InteractUser::getInstance().record();
 	const std::string portrait = user.em_roleType == EMRoleType::FEMALE ? "texture/icon/woman" : "texture/icon/man";
 	control(panel, "Btn_Role").setPictures(portrait + ".png", portrait + "_L.png");
-	control(panel, "T_UserLV").setText("Lv." + numberText(user.level.number()));
-	control(panel, "textVip").setText(numberText(user.vip.number()));
+	control(panel, "T_UserLV").setText("Lv." + numberText(user.level));
+	control(panel, "textVip").setText(numberText(user.vip));
 	control(panel, "textfight").setText(numberText(RoleProp::getRoleProperties().fightValue));
 
 	// On a narrow window the money needs the place of the name.
 	constexpr double narrow = 1.34;
 	const engine::Size window = engine::director().windowSize();
 	engine::Widget& name = control(panel, "T_Text_Name");
-	name.setText(user.name.text());
+	name.setText(user.name);
 	name.setVisible(window.width / window.height >= narrow);
 }

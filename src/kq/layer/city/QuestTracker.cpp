@@ -24,7 +24,7 @@ std::string goalOf(const MissionsDM& mission)
 {
 	const auto stage = PubModel::getInstance().getLevel(mission.level_id);
 	const engine::Value& difficulty = mission.em_levelDifficult;
-	return std::string(LocaleGlobal::completeMission) + "-" + (stage ? stage->name.text() : "") +
+	return std::string(LocaleGlobal::completeMission) + "-" + (stage ? stage->name : "") +
 	       (difficulty == EMLevelDifficult::NORMAL ? "" : "(" + LocaleGlobal::getDiffcultName(difficulty) + ")");
 }
 
@@ -47,7 +47,7 @@ void showQuest(engine::Node& city)
 	engine::Widget& name = control(city, "TaskName");
 	const std::string progress = state == EMMissionStatus::LEVEL_NOT_ENOUGH ? LocaleGlobal::open_level(mission->level)
 	                                                                        : LocaleGlobal::tipTaskState(state);
-	name.setText(mission->name.text() + "(" + progress + ")");
+	name.setText(mission->name + "(" + progress + ")");
 	name.setTextColor(isOffered ? offered : isFinished ? finished : unfinished);
 	control(city, "TaskTarget").setText(goalOf(*mission));
 	const engine::Value& person = isFinished ? mission->npc_id_to : mission->npc_id_from;

@@ -79,14 +79,14 @@ void TaskGuideLayer::showTalk(const TalksDM& line)
 	const auto npc = PubModel::getInstance().getNpc(line.talker);
 	control("Panel_Npc").setVisible(npc != nullptr);
 	control("Panel_Role").setVisible(!npc);
-	control("T_DialogContent").setText(line.content.text());
+	control("T_DialogContent").setText(line.content);
 	if (npc) {
-		city.selectNpc(static_cast<int>(npc->id.integer()));
-		control("T_RoleName").setText(npc->name.text());
-		control("Image_Npc").setPicture("texture/icon/" + npc->skeleton.text() + ".png");
+		city.selectNpc(npc->id);
+		control("T_RoleName").setText(npc->name);
+		control("Image_Npc").setPicture("texture/icon/" + npc->skeleton + ".png");
 	} else {
 		city.selectRole();
-		control("T_MainRoleName").setText(InteractUser::getInstance().record().name.text());
+		control("T_MainRoleName").setText(InteractUser::getInstance().record().name);
 		control("Image_Role").setPicture("texture/icon/" + Utils::getRoleSkeleton() + ".png");
 	}
 }
@@ -95,8 +95,8 @@ void TaskGuideLayer::showTaskReward()
 {
 	const auto stage = PubModel::getInstance().getLevel(mission->level_id);
 	control("TaskBoxSimpleUI").setVisible(true);
-	control("T_TextTaskTitle").setText(mission->name.text());
-	control("T_Text_TaskTarget").setText(LocaleGlobal::completeMission + (stage ? stage->name.text() : ""));
+	control("T_TextTaskTitle").setText(mission->name);
+	control("T_Text_TaskTarget").setText(LocaleGlobal::completeMission + (stage ? stage->name : ""));
 	control("T_MarkedWords_Accept").setVisible(isOffered);
 	control("T_MarkedWords_Finish").setVisible(!isOffered);
 	control("Marker_TaskComplete").setVisible(!isOffered);

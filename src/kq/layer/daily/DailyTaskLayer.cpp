@@ -75,7 +75,7 @@ constexpr Link links[] = {
 
 int kindOf(const TaskPtr& task)
 {
-	return static_cast<int>(task->emDailyMission.integer());
+	return task->emDailyMission;
 }
 
 int timesDone(const TaskPtr& task)
@@ -88,7 +88,7 @@ enum class State { Claimable, Unfinished, Taken };
 
 State stateOf(const TaskPtr& task)
 {
-	return timesDone(task) < task->maxCount.number()                               ? State::Unfinished
+	return timesDone(task) < task->maxCount                                        ? State::Unfinished
 	       : InteractUser::getInstance().getFinishedTasks().contains(kindOf(task)) ? State::Taken
 	                                                                               : State::Claimable;
 }
@@ -142,7 +142,7 @@ void DailyTaskLayer::updateDailyTaskLayer()
 		if (!row || !button) {
 			continue;
 		}
-		const double value = row->value.number();
+		const double value = row->value;
 		const bool isReached = points >= value;
 		const int state = chest.state == 1 ? EMPveRewardStatus::FINISHED_ACCEPTED
 		                  : isReached      ? EMPveRewardStatus::FINISHED_UNACCEPTED
@@ -171,9 +171,9 @@ void DailyTaskLayer::updateUnit(Widget& cell, int key)
 	const State state = stateOf(task);
 	const auto* const link = std::ranges::find(links, em_dailyMission, &Link::em_dailyMission);
 	part("T_Icon").setPicture(link == std::end(links) ? "" : std::string(link->icon) + ".png");
-	part("T_Text_Task").setText(task->description.text());
+	part("T_Text_Task").setText(task->description);
 	part("T_Text_Unfinish")
-	    .setText(LocaleGlobal::JINDU(std::to_string(timesDone(task)) + "/" + numberText(task->maxCount.number())));
+	    .setText(LocaleGlobal::JINDU(std::to_string(timesDone(task)) + "/" + numberText(task->maxCount)));
 	part("T_Text_Add").setText(LocaleGlobal::GETONCEACTIVITYPOINT(task->countValue));
 	if (const auto rewards = Rewards::decode(task->rewards); !rewards.empty()) {
 		showItem(part("Panel_ItemMain"), rewards.front());

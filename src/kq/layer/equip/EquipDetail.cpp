@@ -44,9 +44,9 @@ EquipDetail::EquipDetail(const EquipPtr& equip, int ownerLevel, std::function<vo
       leave(std::move(leave))
 {
 	const engine::Color color = Utils::getColorByquality(equip->quality);
-	const int playerLevel = static_cast<int>(InteractUser::getInstance().record().level.integer());
+	const int playerLevel = InteractUser::getInstance().record().level;
 	const int highest = std::min(ownerLevel > 0 ? ownerLevel : playerLevel, equip->getRequireStrengthLevel());
-	const int requiredLevel = static_cast<int>(equip->equipDM->required_level.integer());
+	const int requiredLevel = equip->equipDM->required_level;
 	fillEquipSlot(control("T_Panel_Item"), equip);
 	control("T_Equip_Name").setText(equip->name());
 	control("T_Equip_Name").setTextColor(color);
@@ -76,7 +76,7 @@ void EquipDetail::showGem(int hole)
 	engine::Widget& place = control("Panel_Inlay_" + std::to_string(hole));
 	std::string text;
 	if (isOpen && gem) {
-		text = gem->name.text();
+		text = gem->name;
 		for (const auto& property : gem->properties) {
 			text += " " + property->getPropertiesDiscString();
 		}
@@ -84,7 +84,7 @@ void EquipDetail::showGem(int hole)
 	engine::control(place, "T_Panel_InlayInfo").setText(text);
 	engine::control(place, "Icon_Gems")
 	    .setPicture(!isOpen ? "texture/CommonFiles/Lock.png"
-	                : gem   ? Utils::getGemsTexture(equip->em_equip, static_cast<int>(gem->level.integer()))
+	                : gem   ? Utils::getGemsTexture(equip->em_equip, gem->level)
 	                        : "texture/icon/gemstone/Gemstone_0.png");
 }
 

@@ -103,10 +103,10 @@ void InlayEquipLayer::showHole(int hole)
 	stone.removeAllChildren();
 	stone.setVisible(gem != nullptr);
 	if (gem) {
-		stone.setPicture(Utils::getGemsTexture(equip->em_equip, static_cast<int>(gem->level.integer())));
+		stone.setPicture(Utils::getGemsTexture(equip->em_equip, gem->level));
 		Utils::addEffect(stone, "ui_baoshi", colors[equip->em_equip - 1], true);
 	}
-	control(inHole("T_Text_Stone_", hole)).setText(gem ? gem->name.text() : "");
+	control(inHole("T_Text_Stone_", hole)).setText(gem ? gem->name : "");
 	for (int line = 1; line <= 2; ++line) {
 		const auto property = gem ? gem->properties[line] : nullptr;
 		control(inHole("T_Value_Property_", hole) + "_" + std::to_string(line))
@@ -121,7 +121,7 @@ void InlayEquipLayer::showGems()
 		if (gem.count > 0 && gem.dm->em_equip == equip->em_equip) {
 			const ItemVO item({.em_properties = EMProperties::EQUIP_GEM, .id = id, .count = gem.count});
 			const auto icon = engine::make<ItemDrop>(item, ItemLook{.canclick = false});
-			const std::string level = std::to_string(gem.dm->level.integer());
+			const std::string level = std::to_string(gem.dm->level);
 			onRelease(*icon, {ClickSound::Button, "EquipUI_Inlay+T_Btn_" + level}, [this, gem = id] { embed(gem); });
 			icons.push_back(icon);
 		}

@@ -83,7 +83,7 @@ void Relive::open()
 	for (const Revival& revival : revivals) {
 		control(revival.price).setText(std::to_string(revival.money));
 		onRelease(revival.button, [this, &revival] {
-			if (InteractUser::getInstance().record().money.number() >= revival.money) {
+			if (InteractUser::getInstance().record().money >= revival.money) {
 				reqFightRevival(revival.em_fightRevivalType);
 			} else {
 				Offers::getInstance().offerRecharge();
@@ -118,13 +118,12 @@ void Relive::reqFightRevival(int em_fightRevivalType)
 		GameOverManager::explain(fight, LocaleGlobal::SERVER_ERROR, LocaleGlobal::WRONG_DATA);
 	};
 	close();
-	const bool isAsked =
-	    ask(InteractInfo::getInstance().fightRevival(em_fightRevivalType),
-	        {.onSuccess = [this, em_fightRevivalType](const Event&) { revive(em_fightRevivalType); },
-	         .onRefusal = explain,
-	         .onEnd = [this] { open(); },
-	         .refusal = Refusal::Silence,
-	         .changes = &User::money});
+	const bool isAsked = ask(InteractInfo::getInstance().fightRevival(em_fightRevivalType),
+	                         {.onSuccess = [this, em_fightRevivalType](const Event&) { revive(em_fightRevivalType); },
+	                          .onRefusal = explain,
+	                          .onEnd = [this] { open(); },
+	                          .refusal = Refusal::Silence,
+	                          .changes = &User::money});
 	if (!isAsked) {
 		open();
 	}

@@ -85,7 +85,7 @@ void GuideRunner::doSteps()
 	if (!step) {
 		return endGuide();
 	}
-	if (step->complete.flag()) {
+	if (step->complete) {
 		finishGuide();
 	}
 	doStep();
@@ -126,7 +126,7 @@ void GuideRunner::happened(int guideCondition, std::string_view what)
 void GuideRunner::endGuide()
 {
 	finishGuide();
-	const bool announces = guide->id.number() >= GuideHandler::firstAnnouncing;
+	const bool announces = guide->id >= GuideHandler::firstAnnouncing;
 	guide = nullptr;
 	step = nullptr;
 	if (announces && FunctionManager::getInstance().start()) {

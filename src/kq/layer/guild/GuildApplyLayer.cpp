@@ -55,7 +55,7 @@ GuildApplyLayer::GuildApplyLayer()
 	listen(InteractGuild::getInstance(), InteractGuild::GUILD_PUSHUPDATENEWMEMBERAPPLYREFUSE,
 	       [this] { loadApplications(); });
 	follow({&User::guild_id}, [this] {
-		if (InteractUser::getInstance().record().guild_id.number() > 0) {
+		if (InteractUser::getInstance().record().guild_id > 0) {
 			Close();
 		}
 	});
@@ -138,7 +138,7 @@ void GuildApplyLayer::apply(const GuildInfoVO& guild)
 	if (applications.size() >= PubDesign::COUNT_ONE_USER_GUILD_APPLY) {
 		return showCommonTip(LocaleGlobal::THREEAPPLAY);
 	}
-	if (InteractUser::getInstance().record().level.number() < guild.minLevel.number() ||
+	if (InteractUser::getInstance().record().level < guild.minLevel.number() ||
 	    RoleProp::getRoleProperties().fightValue < guild.minFightValue.number()) {
 		return openWindow("ShowGuildConditionLayer", guild.minLevel.number(), guild.minFightValue.number());
 	}

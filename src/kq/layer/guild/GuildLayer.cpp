@@ -11,7 +11,7 @@ public:
 	// Begins with this tab of the player's guild, by default with the first one.
 	explicit GuildLayer(int tab)
 	{
-		const bool hasGuild = InteractUser::getInstance().record().guild_id.number() > 0;
+		const bool hasGuild = InteractUser::getInstance().record().guild_id > 0;
 		addChild(hasGuild ? createScreen("GuildMainLayer", tab) : createScreen("GuildApplyLayer"));
 	}
 

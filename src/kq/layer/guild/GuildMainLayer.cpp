@@ -61,7 +61,7 @@ GuildMainLayer::GuildMainLayer(int tab)
 	}
 	tabs.init(*this, std::move(all), tab >= 1 && tab <= std::ssize(pages) ? tab : 1);
 	follow({&User::guild_id}, [this] {
-		if (InteractUser::getInstance().record().guild_id.number() <= 0) {
+		if (InteractUser::getInstance().record().guild_id <= 0) {
 			removeFromParent();
 		}
 	});

@@ -126,7 +126,7 @@ void GuildMonsterLayer::train()
 	}
 	constexpr int price = Design::GUILD_MONEY_TRAIN_PET;
 	const auto pay = whileHere([this] {
-		if (InteractUser::getInstance().record().money.number() < price) {
+		if (InteractUser::getInstance().record().money < price) {
 			return showCommonTip(LocaleGlobal::lackMoney);
 		}
 		train(true);

@@ -77,7 +77,7 @@ void GuildShopLayer::show()
 	}
 	std::vector<Offer> offers;
 	for (const auto& row : PubModel::getInstance().getAllGuildShops()) {
-		if (row->guild_level.number() > guild->shopLevel.number()) {
+		if (row->guild_level > guild->shopLevel.number()) {
 			break;
 		}
 		const int number = static_cast<int>(offers.size()) + 1;

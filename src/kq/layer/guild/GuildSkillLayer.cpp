@@ -56,23 +56,20 @@ struct Skill {
 	const GuildSkillDM& row;
 	const int level;
 
-	bool isHighest() const { return level >= row.max_level.number(); }
+	bool isHighest() const { return level >= row.max_level; }
 	bool isOpen() const
 	{
-		return InteractGuild::getInstance().guild->templateLevel.number() >= row.guild_level_required.number();
+		return InteractGuild::getInstance().guild->templateLevel.number() >= row.guild_level_required;
 	}
 	double cost() const { return Design::guild_upgrade_temple_skill_contribution_cost(level); }
 	bool isAffordable() const { return InteractGuild::getInstance().userGuild->contribution.number() >= cost(); }
 	// For example "物攻+90".
 	std::string gainAt(int level) const
 	{
-		const double gain = PubPropType::guild_skill_propValue(static_cast<int>(row.em_propType.integer()), level);
+		const double gain = PubPropType::guild_skill_propValue(row.em_propType, level);
 		return LocaleGlobal::getPropertyName(row.em_propType) + "+" + engine::numberText(gain);
 	}
-	std::string icon() const
-	{
-		return "texture/icon/guildSkillIcon/" + engine::numberText(row.em_propType.number()) + ".png";
-	}
+	std::string icon() const { return "texture/icon/guildSkillIcon/" + engine::numberText(row.em_propType) + ".png"; }
 };
 
 GuildSkillLayer::GuildSkillLayer()
@@ -108,7 +105,7 @@ void GuildSkillLayer::showCell(Widget& cell, int number)
 {
 	const Skill skill(number);
 	engine::control(cell, "Image_GuildSkillIcon").setPicture(skill.icon());
-	engine::control(cell, "T_SkillName").setText(skill.row.name.text() + " Lv." + std::to_string(skill.level));
+	engine::control(cell, "T_SkillName").setText(skill.row.name + " Lv." + std::to_string(skill.level));
 	engine::control(cell, "T_SkillLevel").setText(skill.gainAt(skill.level));
 	Widget& button = engine::control(cell, "T_Btn_GuildSkillIcon_Main");
 	button.setSelected(number == selected);
@@ -125,9 +122,9 @@ void GuildSkillLayer::showSelected()
 {
 	const Skill skill(selected);
 	control("Panel_Skil/T_SkillIcon").setPicture(skill.icon());
-	control("Panel_Skil/T_SkillName").setText(skill.row.name.text());
+	control("Panel_Skil/T_SkillName").setText(skill.row.name);
 	control("Panel_Skil/T_Value_Level")
-	    .setText(std::to_string(skill.level) + "/" + engine::numberText(skill.row.max_level.number()));
+	    .setText(std::to_string(skill.level) + "/" + engine::numberText(skill.row.max_level));
 	control("T_Value_Skill").setText(skill.gainAt(skill.level));
 	control("T_Value_Next").setText(skill.gainAt(skill.level + 1));
 	control("T_Text_Required").setText(LocaleGlobal::NEEDSKILLTEMPLELEVEL(skill.row.guild_level_required));

@@ -13,7 +13,7 @@ class ShowGuildConditionLayer : public PopUp {
 public:
 	ShowGuildConditionLayer(double level, double fightValue) : PopUp("GuildUI_Refused", "Panel_Refused", "T_Btn_Cancel")
 	{
-		show("T_Text_Lv", level, InteractUser::getInstance().record().level.number());
+		show("T_Text_Lv", level, InteractUser::getInstance().record().level);
 		show("T_Text_Power", fightValue, RoleProp::getRoleProperties().fightValue);
 		onRelease("T_Btn_Commit", ClickSound::Close, [this] { Close(); });
 	}

@@ -50,7 +50,7 @@ void HeroLevelPage::refresh()
 	showSkill();
 	showBonuses();
 	// Heroes don't pass their lord.
-	const int lordLevel = static_cast<int>(InteractUser::getInstance().record().level.integer());
+	const int lordLevel = InteractUser::getInstance().record().level;
 	const int highest = owner.isPlayer ? std::min(hero->maxLevel, lordLevel) : hero->maxLevel;
 	control("T_Value_Skill_Level").setText(std::to_string(hero->level) + "/" + std::to_string(highest));
 	const bool canGrow = hero->level < hero->maxLevel;
@@ -67,8 +67,8 @@ void HeroLevelPage::refresh()
 void HeroLevelPage::showSkill()
 {
 	const HeroInfoDM& info = *hero->heroDM->info;
-	control("T_Text_Skill_Name").setText(info.skill.text());
-	control("T_Text_Detail").setText(info.skill_desc.text());
+	control("T_Text_Skill_Name").setText(info.skill);
+	control("T_Text_Detail").setText(info.skill_desc);
 	showHeroKind(*this, *hero);
 	const double magic = hero->properties.getEmProp(EMPropType::ATTACK_MAGIC);
 	const double attack = magic > 0 ? magic : hero->properties.getEmProp(EMPropType::ATTACK_PHYSICS);

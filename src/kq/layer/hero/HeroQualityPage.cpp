@@ -79,7 +79,7 @@ void HeroQualityPage::showCosts()
 
 Costs HeroQualityPage::costs()
 {
-	const int type = static_cast<int>(hero->heroDM->em_creaturetype.integer());
+	const int type = hero->heroDM->em_creaturetype;
 	return Costs().prop(usesCommonProp() ? commonProp : PubCreatureType::break_prop_id(type),
 	                    hero->needBreakThroughProp);
 }

@@ -62,7 +62,7 @@ void HeroStarPage::showStar(int star, bool isHeld)
 
 Costs HeroStarPage::costs() const
 {
-	const int type = static_cast<int>(hero->heroDM->em_creaturetype.integer());
+	const int type = hero->heroDM->em_creaturetype;
 	return Costs().prop(PubCreatureType::star_prop_id(type),
 	                    PubCreatureType::star_prop_count(type, owner.starsOf(*hero)));
 }

@@ -40,7 +40,7 @@ struct Costume {
 	// Null if the player owns the costume.
 	Found<MorphShopDM> offer = nullptr;
 
-	int id() const { return static_cast<int>(fashion->id.integer()); }
+	int id() const { return fashion->id; }
 	bool isWorn() const { return fashion->id == InteractUser::getInstance().record().usedheroFashion; }
 };
 
@@ -88,14 +88,14 @@ std::vector<Costume> costumesInOrder()
 		}
 	}
 	std::ranges::stable_sort(costumes, {}, [](const Costume& costume) {
-		return std::tuple(!costume.isWorn(), costume.offer != nullptr, costume.fashion->sort_id.number(),
-		                  -costume.fashion->quality.number());
+		return std::tuple(!costume.isWorn(), costume.offer != nullptr, costume.fashion->sort_id,
+		                  -costume.fashion->quality);
 	});
 	return costumes;
 }
 
 MorphLayer::MorphLayer()
-    : ShopLayer(0), heroFashionId(static_cast<int>(InteractUser::getInstance().record().usedheroFashion.integer())),
+    : ShopLayer(0), heroFashionId(InteractUser::getInstance().record().usedheroFashion),
       figure(engine::make<HeroShowUnit>(EMQuality::WHITE, Utils::getRoleSkeleton()))
 {
 	addLayout("MainScene_Transformation");
@@ -103,8 +103,8 @@ MorphLayer::MorphLayer()
 	                                .guideKey = "MainScene_Transformation+T_Btn_Back",
 	                                .emTopBarInfo = EMTopBarInfo::PVP_POINT});
 	const User& user = InteractUser::getInstance().record();
-	control("T_textUserName").setText(user.name.text());
-	control("T_textLevel").setText("Lv." + numberText(user.level.number()));
+	control("T_textUserName").setText(user.name);
+	control("T_textLevel").setText("Lv." + numberText(user.level));
 	onRelease("Btn_Attribute", [] { openWindow("MorphPropLayer"); });
 	Unit::showIn(control("T_Panel_RoleMod"), figure);
 	costumes = costumesInOrder();
@@ -126,7 +126,7 @@ void MorphLayer::updateMainUI()
 void MorphLayer::updateLeft()
 {
 	const auto fashion = PubModel::getInstance().getHeroFashionById(heroFashionId);
-	figure->ChangeToQuality(fashion ? static_cast<int>(fashion->quality.integer()) : EMQuality::WHITE);
+	figure->ChangeToQuality(fashion ? fashion->quality : EMQuality::WHITE);
 	figure->figure->setSkeleton(
 	    Utils::getRoleSkeleton(heroFashionId, InteractUser::getInstance().record().em_roleType));
 	Widget& bonus = control("Label_188");
@@ -186,7 +186,7 @@ Offer MorphLayer::offerOf(const Costume& costume) const
 	if (offer.price.em_properties == EMProperties::PVP_POINT) {
 		offer.shortage = LocaleGlobal::NOT_ENOUGHT_PVP_POINT;
 	}
-	if (vip > InteractUser::getInstance().record().vip.number()) {
+	if (vip > InteractUser::getInstance().record().vip) {
 		offer.refuse = [vip] {
 			TipsLayer::show({.title = LocaleGlobal::tip_goto_recharge_title,
 			                 .text = LocaleGlobal::need_vip_level(vip),

@@ -125,7 +125,7 @@ void RankMainLayer::showHead(const Ranking& ranking)
 void RankMainLayer::showMine(const Ranking& ranking, int rank)
 {
 	const bool lacksGuild =
-	    ranking.em_rankType == EMRankType::GuildRank && InteractUser::getInstance().record().guild_id.number() <= 0;
+	    ranking.em_rankType == EMRankType::GuildRank && InteractUser::getInstance().record().guild_id <= 0;
 	const bool lacksFunction =
 	    ranking.em_function && !FunctionManager::getInstance().isFunctionOpened(ranking.em_function);
 	control("T_Text_NoAssociation").setVisible(rank == 0 && lacksGuild);

@@ -29,7 +29,7 @@ Column level(const char* name)
 std::string beautyName(const Value& row)
 {
 	const auto beauty = PubModel::getInstance().getBeauty(row["beautyId"]);
-	return beauty ? Utils::getNameByquality(static_cast<int>(row["beautyQuality"].integer()), beauty->name.text()) : "";
+	return beauty ? Utils::getNameByquality(static_cast<int>(row["beautyQuality"].integer()), beauty->name) : "";
 }
 
 engine::Color beautyColor(const Value& row)

@@ -93,9 +93,8 @@ constexpr Label cimeliaSums[] = {
 BeautyPtr bestBeauty(const std::vector<BeautyPtr>& beauties)
 {
 	const auto rank = [](const BeautyPtr& beauty) {
-		return beauty->lingerTimes > 0
-		           ? std::pair(beauty->beautyDM->call_vip.number(), beauty->beautyDM->call_level.number())
-		           : std::pair(-1.0, -1.0);
+		return beauty->lingerTimes > 0 ? std::pair(beauty->beautyDM->call_vip, beauty->beautyDM->call_level)
+		                               : std::pair(-1, -1);
 	};
 	const auto best = std::ranges::max_element(beauties, {}, rank);
 	return best == beauties.end() || (*best)->lingerTimes == 0 ? nullptr : *best;
@@ -216,7 +215,7 @@ void RoleRankInfo::showBeauty(Widget& panel)
 {
 	const int next = std::min(beauty->lingerTimes + 1, beauty->getAllLingerTimes());
 	const auto properties = beauty->getPropertyByCurLingerTime(next);
-	showName(engine::control(panel, "T_Text_BeautyName"), beauty->beautyDM->name.text(), beauty->emQuality);
+	showName(engine::control(panel, "T_Text_BeautyName"), beauty->beautyDM->name, beauty->emQuality);
 	engine::control(panel, "T_Text_Grade")
 	    .setText(LocaleGlobal::getQualityName(Utils::getMainQuality(beauty->emQuality)));
 	engine::control(panel, "T_Text_Grade").setTextColor(Utils::getColorByquality(beauty->emQuality));
@@ -231,7 +230,7 @@ void RoleRankInfo::showBeauty(Widget& panel)
 		    .setText("+" + engine::numberText(sum.getEmProp(static_cast<int>(em_propType.integer()))));
 	}
 	Unit::showIn(engine::control(panel, "T_Panel_Beauty"),
-	             ZKCreatureDisplayAPI::createWithName(beauty->beautyDM->skeleton.text()));
+	             ZKCreatureDisplayAPI::createWithName(beauty->beautyDM->skeleton));
 }
 
 void RoleRankInfo::showCimelias(Widget& panel)
@@ -249,11 +248,11 @@ void RoleRankInfo::showCimelias(Widget& panel)
 		showItem(engine::control(cell, "T_Panel_Icon_" + number),
 		         ItemVO({.em_properties = EMProperties::CIMELIA, .id = cimelia->id, .exp = cimelia->exp}),
 		         {.isShowLevel = true, .canclick = false});
-		showName(engine::control(cell, "T_Text_Treasure_" + number), cimelia->cimeliaDM->name.text(), cimelia->quality);
+		showName(engine::control(cell, "T_Text_Treasure_" + number), cimelia->cimeliaDM->name, cimelia->quality);
 		onRelease(cell, [cimelia] { openWindow("CimeliaDetailLayer", cimelia); });
 		if (const auto properties = cimelia->getProperties(); properties.size() > 0) {
 			const auto property = properties.first();
-			const int em_propType = static_cast<int>(property->em_propType.integer());
+			const int em_propType = property->em_propType;
 			const std::string value = " +" + property->getPropertiesValueString();
 			std::string& sum = sums[basicProperty(em_propType)];
 			// Percentages stand behind what they raise.

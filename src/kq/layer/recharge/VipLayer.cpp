@@ -97,7 +97,7 @@ void VipLayer::showRights(const VipDM& level)
 		engine::Widget& text = control("T_Text_Entry_" + std::to_string(line));
 		const auto right = level.vip_rights_desc[line];
 		text.setVisible(right != nullptr);
-		text.setText(right ? right->description.text() : "");
+		text.setText(right ? right->description : "");
 		text.setTextColor(line <= highlightsOf(vip) ? Colors::ColorYellow : Colors::ColorWhite);
 	}
 }
@@ -107,7 +107,7 @@ void VipLayer::updateVipGift()
 	const VipGiftDM& gift = *row()->gift;
 	const bool isBought = InteractUser::getInstance().getVipGiftBoughts()[vip];
 	control("T_Text_GiftBag").setText(LocaleGlobal::VipLiBaoMiaoShu(vip, gift.costMoney, gift.realValue));
-	control("T_Text_Price").setText(engine::numberText(gift.costMoney.number()));
+	control("T_Text_Price").setText(engine::numberText(gift.costMoney));
 	for (const char* const part : {"Btn_Buy", "Image_RMB", "T_Text_Price"}) {
 		control(part).setVisible(!isBought);
 	}

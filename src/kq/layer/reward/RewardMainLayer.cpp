@@ -82,10 +82,10 @@ int checkRoom(const Items& items)
 	}
 	const auto cimelias = count(EMProperties::CIMELIA);
 	const auto wears = count(EMProperties::WEAR);
-	if (cimelias > 0 && player.getCimeliasCount() + cimelias > player.record().cimeliaPackNum.integer()) {
+	if (cimelias > 0 && player.getCimeliasCount() + cimelias > player.record().cimeliaPackNum) {
 		return EMError::CIMELIA_PACKAGE_FULL;
 	}
-	if (!props.empty() && player.getItemsCount() + std::ssize(props) > player.record().itemPackNum.integer()) {
+	if (!props.empty() && player.getItemsCount() + std::ssize(props) > player.record().itemPackNum) {
 		return EMError::ITEM_PACKAGE_FULL;
 	}
 	return wears > 0 && player.getWears().size() + wears > PubDesignGlobal::MAX_ITEM_PACK_NUM ? EMError::PACK_FULL
@@ -128,7 +128,7 @@ void RewardMainLayer::load()
 // Mails also come while the mailbox is open.
 void RewardMainLayer::loadNew()
 {
-	if (InteractUser::getInstance().record().RewardCount.integer() > std::ssize(mails)) {
+	if (InteractUser::getInstance().record().RewardCount > std::ssize(mails)) {
 		load();
 	}
 }

@@ -21,7 +21,7 @@ public:
 HeroRingDetail::HeroRingDetail(bool isInBag, const Found<HeroRingDM>& ring)
     : PopUp("ItemDetail", "Panel_ItemDetail", "T_Btn_Cancel", "ItemDetail+T_Btn_Cancel")
 {
-	const ItemVO item({.em_properties = EMProperties::HERO_RING, .id = static_cast<int>(ring->id.integer())});
+	const ItemVO item({.em_properties = EMProperties::HERO_RING, .id = ring->id});
 	showItem(control("Panel_Icon"), item, {.isShowNum = false, .canclick = false});
 	control("T_Item_Name").setText(item.name);
 	control("T_Item_Name").setTextColor(Utils::getColorByquality(item.quality));
@@ -29,7 +29,7 @@ HeroRingDetail::HeroRingDetail(bool isInBag, const Found<HeroRingDM>& ring)
 	control("T_KeyHold").setVisible(false);
 	control("T_TextItemDescription").setText(LocaleGlobal::HERO_RING_DISC(ring->heroDM->name));
 	control("T_Btn_Use").setText(isInBag ? LocaleGlobal::PUTON : LocaleGlobal::TAKEOFF);
-	onRelease("T_Btn_Use", [this, isInBag, slot = static_cast<int>(ring->packIndex.integer())] {
+	onRelease("T_Btn_Use", [this, isInBag, slot = ring->packIndex] {
 		InteractEquip& family = InteractEquip::getInstance();
 		// The answer may come after the dialog has closed.
 		askFor(*parent(), isInBag ? family.changeHeroRing(slot) : family.takeOffHeroRing(), {});

@@ -61,8 +61,7 @@ void PropUse::refresh()
 {
 	const InteractUser& player = InteractUser::getInstance();
 	control("T_ValueItemAmount").setText(std::to_string(owned()));
-	control("T_KeyHold")
-	    .setText(key ? key->name.text() + "：" + std::to_string(player.getPropCount(key->em_prop)) : "");
+	control("T_KeyHold").setText(key ? key->name + "：" + std::to_string(player.getPropCount(key->em_prop)) : "");
 }
 
 void PropUse::use()

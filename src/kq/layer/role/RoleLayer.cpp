@@ -67,7 +67,7 @@ void RoleLayer::showLord()
 {
 	follow({&User::name, &User::vip, &User::level}, [this] {
 		const User& lord = InteractUser::getInstance().record();
-		control("T_textUserName").setText(lord.name.text());
+		control("T_textUserName").setText(lord.name);
 		control("textVip").setText(Utils::textOf(lord.vip));
 		control("T_textLevel").setText(Utils::textOf(lord.level));
 	});

@@ -24,7 +24,7 @@ namespace {
 bool isForUse(const packed::Item& item)
 {
 	const auto prop = item.em_properties == EMProperties::PROP ? PubModel::getInstance().getProp(item.id) : nullptr;
-	return prop && prop->propgroup.number() > EMPropGroupType::commen_prop;
+	return prop && prop->propgroup > EMPropGroupType::commen_prop;
 }
 
 // The piece of equipment in a slot, or null.

@@ -25,7 +25,7 @@ struct Corner {
 Corner cornerOf(const WashedWearDM& wear, const WearPtr& worn)
 {
 	const engine::Value& requiredLevel = wear.wearDM->requireLevel;
-	if (requiredLevel.number() > InteractUser::getInstance().record().level.number()) {
+	if (requiredLevel.number() > InteractUser::getInstance().record().level) {
 		return {LocaleGlobal::wearLevel(requiredLevel), Colors::ColorRed};
 	}
 	switch (Utils::useOfWear(wear, worn)) {
@@ -33,7 +33,7 @@ Corner cornerOf(const WashedWearDM& wear, const WearPtr& worn)
 	case Utils::WearUse::Wash: return {LocaleGlobal::WEAR_WASH, Colors::ColorBlue};
 	case Utils::WearUse::None: break;
 	}
-	const bool isForSale = wear.wearDM->quality.number() < EMQuality::BLUE;
+	const bool isForSale = wear.wearDM->quality < EMQuality::BLUE;
 	return {isForSale ? LocaleGlobal::WEAR_SELL : "", Colors::ColorGrey};
 }
 

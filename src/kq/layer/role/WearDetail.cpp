@@ -81,7 +81,7 @@ void WearDetail::offerActions()
 	if (use == Utils::WearUse::PutOn) {
 		glow(control("T_Btn_Equip"));
 	}
-	if (std::min(worn->wearDM->quality.number(), wear->wearDM->quality.number()) >= EMQuality::BLUE) {
+	if (std::min(worn->wearDM->quality, wear->wearDM->quality) >= EMQuality::BLUE) {
 		onTap("T_Btn_Wash", [this] { improve("WearWashLayer"); });
 		if (use == Utils::WearUse::PutOn) {
 			onTap("T_Btn_Transfer", [this] { improve("WearTransferLayer"); });
@@ -109,7 +109,7 @@ void WearDetail::changeWear()
 
 void WearDetail::askToSell()
 {
-	const bool isPrecious = wear->wearDM->quality.number() >= EMQuality::PURPLE;
+	const bool isPrecious = wear->wearDM->quality >= EMQuality::PURPLE;
 	if (isPrecious && GuideHandler::getInstance().checkGuides().empty()) {
 		TipsLayer::show({.text = LocaleGlobal::tip_sell_equip, .onOk = whileHere([this] { sellWears(); })});
 	} else {

@@ -33,8 +33,7 @@ private:
 
 WearTransferLayer::WearTransferLayer(const WearPtr& worn, const WearPtr& better)
     : PopUp("PackageUI_Transfer", "Panel_Transfer", "T_Btn_Close"), em_wear(worn->wearDM->em_wear),
-      bagPlace(better->packIndex),
-      price(PubDesignGlobal::wear_transfer_prop_coin_cost(better->wearDM->requireLevel.number()))
+      bagPlace(better->packIndex), price(PubDesignGlobal::wear_transfer_prop_coin_cost(better->wearDM->requireLevel))
 {
 	fillAccessory(control("Panel_Info_L"), *worn);
 	fillAccessory(control("Panel_Info_R"), *better);

@@ -36,7 +36,7 @@ private:
 	void step();
 	void showResult();
 
-	double price() const { return PubDesignGlobal::wear_wash_coin_required(worn->wearDM->requireLevel.number()); }
+	double price() const { return PubDesignGlobal::wear_wash_coin_required(worn->wearDM->requireLevel); }
 
 	const WearPtr worn;
 	const WearPtr source;

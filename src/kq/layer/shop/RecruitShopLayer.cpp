@@ -99,17 +99,16 @@ FreeDraw freeDraw(const Draw& draw)
 		return {0, 0};
 	}
 	if (draw.currency == EMProperties::MONEY) {
-		return {1, Utils::getLeftTime(record().heroGet2Time.integer())};
+		return {1, Utils::getLeftTime(record().heroGet2Time)};
 	}
-	return {Design::COIN_RAFFLE_FREE_TIMES - static_cast<int>(record().coinRaffleTodayTimes.integer()),
-	        Utils::getLeftTime(record().heroGet1Time.integer())};
+	return {Design::COIN_RAFFLE_FREE_TIMES - record().coinRaffleTodayTimes, Utils::getLeftTime(record().heroGet1Time)};
 }
 
 // How often the player can still pay coins for a draw today.
 int getTodayLeftTimes()
 {
 	return static_cast<int>(Utils::calAddRigtLevelAndnum(EmVipRight::coin_recruit_num).current.times -
-	                        record().coinRecruitNum.number());
+	                        record().coinRecruitNum);
 }
 
 std::vector<ItemVO> heroesSince(const std::map<int, HeroPtr>& before)
@@ -129,7 +128,7 @@ void placeHeroes(const std::vector<ItemVO>& items)
 	const InteractUser& player = InteractUser::getInstance();
 	std::vector<TeamSlot> slots;
 	std::ranges::copy_if(teamSlots, std::back_inserter(slots), [&player](const TeamSlot& slot) {
-		return !player.getLineUp().at(slot) && slot.requiredLevel() <= record().level.number();
+		return !player.getLineUp().at(slot) && slot.requiredLevel() <= record().level;
 	});
 	std::ranges::stable_partition(slots, [](const TeamSlot& slot) { return slot.partner == 0; });
 	auto slot = slots.begin();
@@ -209,7 +208,7 @@ void RecruitShopLayer::showHero(const char* box, int heroId)
 {
 	const auto hero = PubModel::getInstance().getHero(heroId);
 	Unit::showIn(engine::control(control(box), "Panel_Figure"),
-	             engine::make<HeroShowUnit>(static_cast<int>(hero->info->quality.integer()), hero->skeleton.text()));
+	             engine::make<HeroShowUnit>(hero->info->quality, hero->skeleton));
 }
 
 void RecruitShopLayer::showDiscount()
@@ -298,7 +297,7 @@ void RecruitShopLayer::tapped(const Draw& draw)
 			reqRecruit(draw);
 		}
 	} else if (!FunctionManager::getInstance().FunctionOpenTips(EMFunction::bar_eMRecruit3)) {
-		if (isFree || record().money.number() >= priceOf(draw)) {
+		if (isFree || record().money >= priceOf(draw)) {
 			reqRecruit(draw);
 		} else {
 			TipsLayer::show({.title = LocaleGlobal::tip_goto_recharge_title,
@@ -315,7 +314,7 @@ void RecruitShopLayer::drawAgain(const Draw& draw)
 		if (isAllowed(draw) && Costs().coin(draw.price).cover()) {
 			send(draw);
 		}
-	} else if (record().money.number() >= draw.price) {
+	} else if (record().money >= draw.price) {
 		send(draw);
 	} else {
 		openWindow("RechargeLayer");
@@ -377,7 +376,7 @@ void RecruitShopLayer::showRewards(const Draw& draw, const std::vector<ItemVO>& 
 void RecruitShopLayer::refreshBlessReward()
 {
 	constexpr const char* lights[] = {"", "ui_2_7", "ui_2_8", "ui_2_10"};
-	const double total = record().recruitTotalMoney.number();
+	const double total = record().recruitTotalMoney;
 	control("Label_17_0").setText(Utils::textOf(total));
 	control("T_ProgressBar").setPercent(getBlessPercent());
 	const auto taken = InteractUser::getInstance().getBlessHeroRecords();
@@ -388,7 +387,7 @@ void RecruitShopLayer::refreshBlessReward()
 		if (!panel) {
 			continue;
 		}
-		const int heroId = static_cast<int>(row->creature_id.integer());
+		const int heroId = row->creature_id;
 		const bool isTaken = taken.contains(heroId);
 		ItemDrop& icon =
 		    showItem(*panel, ItemVO({.em_properties = EMProperties::HERO, .id = heroId}), {.canclick = false});
@@ -397,7 +396,7 @@ void RecruitShopLayer::refreshBlessReward()
 		}
 		control("T_Rewarded_" + place).setVisible(isTaken);
 		control("T_Text_Need_" + place).setText(Utils::textOf(row->slots_money));
-		Utils::setReddot(*panel, !isTaken && row->slots_money.number() <= total, dotPlace);
+		Utils::setReddot(*panel, !isTaken && row->slots_money <= total, dotPlace);
 		onRelease(*panel, [this, row] { takeBlessing(*row); });
 	}
 }
@@ -406,11 +405,11 @@ void RecruitShopLayer::refreshBlessReward()
 double RecruitShopLayer::getBlessPercent() const
 {
 	constexpr double share = 25;
-	const double total = record().recruitTotalMoney.number();
+	const double total = record().recruitTotalMoney;
 	double percent = 0;
 	double reached = 0;
 	for (const auto& row : PubModel::getInstance().getSlotsBless()) {
-		const double next = row->slots_money.number();
+		const double next = row->slots_money;
 		if (total < next) {
 			return std::min(percent + (total - reached) / (next - reached) * share, 100.0);
 		}
@@ -422,8 +421,8 @@ double RecruitShopLayer::getBlessPercent() const
 
 void RecruitShopLayer::takeBlessing(const SlotsBlessDM& row)
 {
-	const int heroId = static_cast<int>(row.creature_id.integer());
-	if (record().recruitTotalMoney.number() <= row.slots_money.number()) {
+	const int heroId = row.creature_id;
+	if (record().recruitTotalMoney <= row.slots_money) {
 		showItemTips(ItemVO({.em_properties = EMProperties::HERO, .id = heroId}), EMDropLocation::BAR);
 	} else if (InteractUser::getInstance().getBlessHeroRecords().contains(heroId)) {
 		showCommonTip(LocaleEMError::label(EMError::REWARD_ALREADY_ACCEPT));

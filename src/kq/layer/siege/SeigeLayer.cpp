@@ -84,7 +84,7 @@ int FindDoubleRewardVipByIndex(int chest)
 {
 	for (const auto& vip : PubModel::getInstance().getAllVips()) {
 		if (isChestDoubled(*vip, chest)) {
-			return static_cast<int>(vip->vip_level.integer());
+			return vip->vip_level;
 		}
 	}
 	return 0;
@@ -126,7 +126,7 @@ void SeigeLayer::addCity(const Value& data)
 		return;
 	}
 	const auto unit = Unit::create("DailyMission_MapUnit", "Panel_All");
-	engine::control(*unit, "T_Title_Name").setText(row->name.text());
+	engine::control(*unit, "T_Title_Name").setText(row->name);
 	onRelease(engine::control(*unit, "T_Btn_Main"), {ClickSound::Button, "DailyMission_ToltalWar+T_Btn_Main"},
 	          [this, data] { openWindow("SeigeOpenLayer", data, rank); });
 	control("T_Panel_City_" + std::to_string(city)).addChild(unit);
@@ -141,7 +141,7 @@ void SeigeLayer::refresh()
 	}
 	showBox();
 	control("T_Number").setText(std::to_string(resetsLeft()));
-	const int sweepsTo = static_cast<int>(InteractUser::getInstance().record().gcldRaidNum.integer());
+	const int sweepsTo = InteractUser::getInstance().record().gcldRaidNum;
 	control("Btn_Sweeping")
 	    .setVisible(InteractUser::getInstance().getSeigeDay().resets > 0 && currentCity() < sweepsTo);
 	const double percent = std::floor(100 * SiegeHp::ofPlayer().share());

@@ -1,5 +1,6 @@
 #include "kq/component/frame/CommonTitleLayer.h"
 #include "kq/component/frame/Windows.h"
+#include "kq/component/hero/LordPlace.h"
 #include "kq/component/hero/TeamSlots.h"
 #include "kq/component/item/ItemDrop.h"
 #include "kq/dm/RankInfoDM.h"
@@ -43,14 +44,6 @@ private:
 	const Found<SeigeLevelDM> dm;
 };
 
-struct Lord {
-	const Value& em_roleType;
-	const Value& level;
-	const Value& vip;
-	const Value& name;
-	double fightValue;
-};
-
 // The names of the controls that show a lord.
 struct Side {
 	const char* panel;
@@ -65,23 +58,22 @@ constexpr Side mine{"Panel_TeamInfo_2", "T_Text_MyGuildName", "Image_VIP",
 constexpr Side theirs{"Panel_TeamInfo_P_2", "T_Text_MyGuildName_P", "Image_VIP_0",
                       "T_Text_Number_0",    "T_Text_MyName_P",      "T_Num_Suggest_combat"};
 
-void show(engine::Node& screen, const Side& side, const Lord& lord)
+void show(engine::Node& screen, const Side& side, const LordPlace& lord, double fightValue)
 {
 	Widget& panel = control(screen, side.panel);
-	control(panel, "T_Icon_user").setPicture(Utils::getPortrait(static_cast<int>(lord.em_roleType.integer())));
-	control(panel, side.level).setText("Lv." + engine::numberText(lord.level.number()));
-	control(panel, side.name).setText(lord.name.text());
-	control(panel, side.vip).setText(engine::numberText(lord.vip.number()));
+	control(panel, "T_Icon_user").setPicture(Utils::getPortrait(lord.em_roleType));
+	control(panel, side.level).setText("Lv." + engine::numberText(lord.level));
+	control(panel, side.name).setText(lord.name);
+	control(panel, side.vip).setText(engine::numberText(lord.vip));
 	control(panel, side.vip).setVisible(!isZh_TW());
 	control(panel, side.vipSign).setVisible(!isZh_TW());
-	control(panel, side.fightValue).setText(engine::numberText(lord.fightValue));
+	control(panel, side.fightValue).setText(engine::numberText(fightValue));
 }
 
 // What the city yields grows with the player's level.
 std::vector<ItemVO> dropsOf(const SeigeLevelDM& city)
 {
-	const double rate =
-	    PubDesignGlobal::gcld_fght_drop_prop_count_rate(InteractUser::getInstance().record().level.number());
+	const double rate = PubDesignGlobal::gcld_fght_drop_prop_count_rate(InteractUser::getInstance().record().level);
 	std::vector<ItemVO> items = Rewards::decode(city.drops);
 	for (ItemVO& item : items) {
 		if (item.em_properties == EMProperties::COIN || item.em_properties == EMProperties::PROP ||
@@ -97,19 +89,16 @@ SeigeOpenLayer::SeigeOpenLayer(const Value& data, int myRank)
       dm(PubModel::getInstance().getAllSeigeLevels()[cityNum])
 {
 	addLayout("DailyMission_OpenUI");
-	CommonTitleLayer::addTo(*this, {.title = dm ? dm->name.text() : "", .onBack = [this] { removeFromParent(); }});
+	CommonTitleLayer::addTo(*this, {.title = dm ? dm->name : "", .onBack = [this] { removeFromParent(); }});
 	control("T_text_Percent")
 	    .setText(std::to_string(cityNum) + "/" + std::to_string(PubModel::getInstance().getAllSeigeLevels().size()));
 	if (dm) {
 		showItems(control("T_Panel_ItemContainer"), dropsOf(*dm));
 	}
-	const User& user = InteractUser::getInstance().record();
 	const auto title = PubModel::getInstance().getPvpRankInfoByRank(myRank);
 	control("T_Text_MyTitle").setText(title ? LocaleGlobal::pvpTitle(title->title) : "");
-	show(*this, mine, {user.em_roleType, user.level, user.vip, user.name, RoleProp::getRoleProperties().fightValue});
-	show(*this, theirs,
-	     {gcldData.user_em_roleType, gcldData.user_level, gcldData.user_vip, gcldData.user_name,
-	      RoleProp::userRankInfo2RolePropertiesVO(gcldData).fightValue});
+	show(*this, mine, LordPlace::own(0), RoleProp::getRoleProperties().fightValue);
+	show(*this, theirs, LordPlace::of(gcldData, 0), RoleProp::userRankInfo2RolePropertiesVO(gcldData).fightValue);
 	showBattleTeam(*this, {.onFight = [this] { hdFight(); }});
 	showDefenders();
 

@@ -29,7 +29,7 @@ private:
 
 std::string levelOf(const LevelSkillDM& skill)
 {
-	const bool isHighest = skill.level >= skill.skillDM->maxLevel.number();
+	const bool isHighest = skill.level >= skill.skillDM->maxLevel;
 	return isHighest ? "Lv.Max" : skill.level > 0 ? "Lv." + std::to_string(skill.level) : "";
 }
 
@@ -45,7 +45,7 @@ RoleSkillLayer::RoleSkillLayer()
 void RoleSkillLayer::initAllSkill()
 {
 	for (const LevelSkillDM& skill : InteractUser::getInstance().getLevelSkillDMs()) {
-		if (skill.skillDM->advLevel.number() < LevelSkillDM::advances && skill.skillDM->levels[0]) {
+		if (skill.skillDM->advLevel < LevelSkillDM::advances && skill.skillDM->levels[0]) {
 			updateSkill(skill);
 		}
 	}
@@ -53,13 +53,13 @@ void RoleSkillLayer::initAllSkill()
 
 void RoleSkillLayer::updateSkill(const LevelSkillDM& skill)
 {
-	const int em_skill = static_cast<int>(skill.skillDM->emSkill.integer());
-	const int advLevel = static_cast<int>(skill.skillDM->advLevel.integer());
+	const int em_skill = skill.skillDM->emSkill;
+	const int advLevel = skill.skillDM->advLevel;
 	const std::string cell = std::to_string(em_skill) + "_" + std::to_string(advLevel + 1);
 	const auto part = [this, &cell](const std::string& name) -> Widget& { return control(name + "_" + cell); };
 	const auto levelRequired = skill.skillDM->levels[0]->level_required;
 	const bool isLearned = skill.level != LevelSkillDM::notLearned;
-	const bool isLocked = !isLearned && InteractUser::getInstance().record().level.number() < levelRequired.number();
+	const bool isLocked = !isLearned && InteractUser::getInstance().record().level < levelRequired;
 	const bool canLearn = dots::canLearn(skill);
 
 	const std::string icon = Utils::getSkillIconName(em_skill, advLevel);
@@ -67,10 +67,10 @@ void RoleSkillLayer::updateSkill(const LevelSkillDM& skill)
 	button.setPictures(icon + ".png", icon + ".png", icon + "_F.png");
 	button.setEnabled(!isLocked);
 	part("Icon_SignSkill").setVisible(canLearn);
-	part("Text_Name").setText(skill.skillDM->name.text());
+	part("Text_Name").setText(skill.skillDM->name);
 	part("T_Text_Lv").setText(levelOf(skill));
 	part("T_Unlock_Lv").setText(isLocked ? LocaleGlobal::levelUnlock(levelRequired) : "");
-	part("T_Panel_Study").setVisible(!isLocked && skill.level < skill.skillDM->maxLevel.number());
+	part("T_Panel_Study").setVisible(!isLocked && skill.level < skill.skillDM->maxLevel);
 	part("T_Text_Study").setText(isLearned ? LocaleGlobal::tip_level_up : LocaleGlobal::tip_study);
 	part("T_Btn_Study").setVisible(canLearn);
 

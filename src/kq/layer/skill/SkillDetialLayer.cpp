@@ -46,12 +46,12 @@ void SkillDetialLayer::refresh()
 	const SkillDM& row = *skill->skillDM;
 	const bool isLearned = skill->level != LevelSkillDM::notLearned;
 	const int level = isLearned ? skill->level : 0;
-	const auto next = skill->level < row.maxLevel.number() ? row.levels[skill->level + 1] : nullptr;
+	const auto next = skill->level < row.maxLevel ? row.levels[skill->level + 1] : nullptr;
 	control("T_Icon_Skill").setPicture(Utils::getSkillIconName(em_skill, advLevel) + ".png");
-	control("T_Skill_Name").setText(row.name.text());
+	control("T_Skill_Name").setText(row.name);
 	control("T_ValueSkillLV").setText(next ? std::to_string(level) : "Max");
 	if (const auto current = row.levels[level]) {
-		control("T_TextItemDescription").setText(current->description.text());
+		control("T_TextItemDescription").setText(current->description);
 	}
 
 	control("T_SkillMax").setVisible(!next);

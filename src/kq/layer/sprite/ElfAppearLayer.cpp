@@ -35,9 +35,9 @@ ElfAppearLayer::ElfAppearLayer(const Value& record)
 	const ElfInfoVO elf(record);
 	addLayout(layout);
 	if (const auto hero = heroOf(elf)) {
-		Unit::showIn(control("Panel_Role"), ZKCreatureDisplayAPI::createWithName(hero->skeleton.text()));
-		control("T_Hero_Name").setText(hero->name.text());
-		const double advice = PubDesignGlobal::elf_level_advice_ability(hero->id.number(), elf.level.number());
+		Unit::showIn(control("Panel_Role"), ZKCreatureDisplayAPI::createWithName(hero->skeleton));
+		control("T_Hero_Name").setText(hero->name);
+		const double advice = PubDesignGlobal::elf_level_advice_ability(hero->id, elf.level.number());
 		control("T_Value_RecommendCombat").setText(engine::numberText(advice));
 	}
 	control("T_HeroLv").setText("Lv." + engine::numberText(elf.level.number()));

@@ -21,7 +21,7 @@ std::string fightFor(const ElfCopyDM& row)
 {
 	constexpr int levelsPerFight = 10;
 	constexpr int last = 9;
-	const int level = static_cast<int>(InteractUser::getInstance().record().level.integer());
+	const int level = InteractUser::getInstance().record().level;
 	const int harder = std::clamp(level / levelsPerFight - 1, 0, last);
 	return row.stage_levels[1].text() + (harder > 0 ? "_" + std::to_string(harder) : "");
 }

@@ -65,8 +65,7 @@ ExploreCarInfoLayer::ExploreCarInfoLayer(const Value& teams)
 	std::vector<Tab> caravans;
 	for (int number = 1; number <= mostCaravans; ++number) {
 		const std::vector<BeautyPtr> beauties = beautiesOf(teams[number]);
-		control("T_Text_" + std::to_string(number))
-		    .setText(beauties.empty() ? "----" : beauties[0]->beautyDM->name.text());
+		control("T_Text_" + std::to_string(number)).setText(beauties.empty() ? "----" : beauties[0]->beautyDM->name);
 		caravans.push_back(
 		    {.button = "CheckBox_Tame_" + std::to_string(number), .show = [this, number] { show(number); }});
 	}

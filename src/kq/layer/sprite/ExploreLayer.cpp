@@ -76,11 +76,11 @@ ExploreLayer::ExploreLayer()
 
 void ExploreLayer::showArea(Widget& cell, const CopyDM& chapter)
 {
-	const int id = static_cast<int>(chapter.id.integer());
+	const int id = static_cast<int>(chapter.id);
 	const std::string picture = "texture/Explore/Explore_" + std::to_string(id) + ".png";
 	Widget& button = engine::control(cell, "T_Btn_IconExplore");
 	button.setPictures(picture, picture, "texture/Explore/Explore_F.png");
-	engine::control(cell, "T_Name_Explore").setText(chapter.area->name.text());
+	engine::control(cell, "T_Name_Explore").setText(chapter.area->name);
 	engine::control(cell, "T_TextDetail").setText(LocaleGlobal::openMissionById(id));
 	engine::control(cell, "T_Panel_Lock").setVisible(!isOpen(id));
 	if (isOpen(id)) {
@@ -92,7 +92,7 @@ void ExploreLayer::showArea(Widget& cell, const CopyDM& chapter)
 
 void ExploreLayer::explore(int chapter)
 {
-	if (InteractUser::getInstance().record().energy.number() < PubDesignGlobal::SEARCH_ENERGY_COST) {
+	if (InteractUser::getInstance().record().energy < PubDesignGlobal::SEARCH_ENERGY_COST) {
 		return showCommonTip(LocaleGlobal::lackEnergy);
 	}
 	const auto showFound = [this](const Event& reply) {
@@ -127,8 +127,8 @@ void ExploreLayer::refreshElf()
 	control("T_Panel_Save").setVisible(hero != nullptr);
 	control("Text_Nobody").setVisible(!hero);
 	if (hero) {
-		control("BG").setPicture(Utils::getHeroIconName(hero->skeleton.text()));
-		control("T_SaveName").setText(hero->name.text());
+		control("BG").setPicture(Utils::getHeroIconName(hero->skeleton));
+		control("T_SaveName").setText(hero->name);
 		control("T_SaveTime").setText(Utils::formatTime(elfInfo->secondsLeft()).all());
 	}
 }

@@ -87,10 +87,9 @@ ExploreSearchReportLayer::ExploreSearchReportLayer(const Value& reports)
 void ExploreSearchReportLayer::add(const TourReports& tour, int number)
 {
 	const BeautyPtr beauty = InteractUser::getInstance().getLevelBeautyDMById(tour.beautyId);
-	addHeader(1,
-	          std::to_string(number) + "." + (beauty ? beauty->beautyDM->name.text() : "") +
-	              std::string(LocaleGlobal::TEAMTOUR),
-	          Colors::ColorWhite);
+	addHeader(
+	    1, std::to_string(number) + "." + (beauty ? beauty->beautyDM->name : "") + std::string(LocaleGlobal::TEAMTOUR),
+	    Colors::ColorWhite);
 	const auto addGroup = [this](std::string_view name, engine::Color color,
 	                             const std::vector<SearchReportData>& group) {
 		if (!group.empty()) {

@@ -66,7 +66,7 @@ ExploreTourResultLayer::ExploreTourResultLayer(const Value& info)
 	const SearchTourFinishStaticInfoVO tour(info);
 	const BeautyPtr beauty =
 	    InteractUser::getInstance().getLevelBeautyDMById(static_cast<int>(tour.beautyId.integer()));
-	control("T_Text_Name").setText(beauty ? beauty->beautyDM->name.text() : "");
+	control("T_Text_Name").setText(beauty ? beauty->beautyDM->name : "");
 	showEvents(tour);
 	control("T_Text_Rob").setText(engine::numberText(tour.robTimes.number()));
 	control("T_Text_Loss").setText(lossText(tour));

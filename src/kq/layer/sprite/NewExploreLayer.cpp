@@ -48,7 +48,7 @@ NewExploreLayer::NewExploreLayer()
 
 void NewExploreLayer::explore()
 {
-	if (InteractUser::getInstance().record().energy.number() < PubDesignGlobal::SEARCH_ENERGY_COST) {
+	if (InteractUser::getInstance().record().energy < PubDesignGlobal::SEARCH_ENERGY_COST) {
 		return OpenRestoreTouch(*this);
 	}
 	const auto show = [this](const Event& reply) {

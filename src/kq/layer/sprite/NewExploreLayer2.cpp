@@ -101,7 +101,7 @@ std::string nameOf(const SearchTourSimpleVO& tour)
 {
 	for (const packed::Id& beauty : unpack<packed::Id>(tour.beautys)) {
 		if (const BeautyPtr own = InteractUser::getInstance().getLevelBeautyDMById(beauty.id)) {
-			return own->beautyDM->name.text();
+			return own->beautyDM->name;
 		}
 	}
 	return "";
@@ -169,7 +169,7 @@ void NewExploreLayer2::addButtons()
 
 void NewExploreLayer2::startTour()
 {
-	if (InteractUser::getInstance().record().searchTourNum.number() >= PubDesignGlobal::SEARCH_TOUR_MAX_NUM) {
+	if (InteractUser::getInstance().record().searchTourNum >= PubDesignGlobal::SEARCH_TOUR_MAX_NUM) {
 		return TipsWndSingle::show({.text = std::string(LocaleGlobal::NOSEARCHTOURTIMES)});
 	}
 	ask(InteractSearch::getInstance().userPreToSearchTour(), [this](const Event& reply) {

@@ -44,7 +44,7 @@ void robCaravan(engine::Node& screen, const Value& tour)
 {
 	using Design = PubDesignGlobal;
 	const int energy = tour["high"].flag() ? Design::HIGH_ROB_NEED : Design::LOW_ROB_NEED;
-	if (InteractUser::getInstance().record().energy.number() < energy) {
+	if (InteractUser::getInstance().record().energy < energy) {
 		return OpenRestoreTouch(screen);
 	}
 	askFor(screen, InteractSearch::getInstance().robSearchTeam(tour["userId"], tour["tourId"]),

@@ -79,12 +79,12 @@ void SearchResultLayer::showRewards(const std::vector<ItemVO>& items)
 
 void SearchResultLayer::showCreature(const CreatureTipsDM& creature)
 {
-	control("T_HeroName").setText(creature.creature_name.text());
+	control("T_HeroName").setText(creature.creature_name);
 	if (const std::size_t count = creature.tips.size()) {
 		control("Text_Conversation").setText(creature.tips[engine::dice().whole(1, count)]["tip"].text());
 	}
 	if (const auto hero = PubModel::getInstance().getHero(creature.creature_id)) {
-		Unit::showIn(control("T_Panel_Enchantress"), ZKCreatureDisplayAPI::createWithName(hero->skeleton.text()));
+		Unit::showIn(control("T_Panel_Enchantress"), ZKCreatureDisplayAPI::createWithName(hero->skeleton));
 	}
 }
 

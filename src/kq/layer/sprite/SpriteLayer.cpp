@@ -50,13 +50,13 @@ constexpr int columns = 3;
 
 void showHero(Widget& cell, const HeroDM& hero)
 {
-	const int quality = static_cast<int>(hero.info->quality.integer());
+	const int quality = hero.info->quality;
 	fillHeroCell(engine::control(cell, "T_Unit_Hero"),
-	             {.icon = Utils::getHeroIconName(hero.skeleton.text()),
+	             {.icon = Utils::getHeroIconName(hero.skeleton),
 	              .quality = quality,
-	              .country = static_cast<int>(hero.info->country.integer()),
-	              .badge = "texture/HeroCommon/Elements_" + engine::numberText(hero.fiveElement.number()) + ".png"});
-	engine::control(cell, "T_HeroName").setText(hero.name.text());
+	              .country = hero.info->country,
+	              .badge = "texture/HeroCommon/Elements_" + engine::numberText(hero.fiveElement) + ".png"});
+	engine::control(cell, "T_HeroName").setText(hero.name);
 	engine::control(cell, "T_HeroName").setTextColor(Utils::getColorByquality(quality));
 }
 
@@ -128,9 +128,8 @@ void SpriteLayer::showElf(Widget& cell, const ElfInfoVO& elf)
 {
 	if (const auto hero = heroOf(elf)) {
 		showHero(cell, *hero);
-		const ItemVO fragment(
-		    {.em_properties = EMProperties::HERO_FRAGMENT, .id = static_cast<int>(hero->id.integer())});
-		const double needed = PubQuality::compose_fragment_cost(static_cast<int>(hero->info->quality.integer()));
+		const ItemVO fragment({.em_properties = EMProperties::HERO_FRAGMENT, .id = hero->id});
+		const double needed = PubQuality::compose_fragment_cost(hero->info->quality);
 		engine::control(cell, "T_Value_SoulHold")
 		    .setText(std::to_string(fragment.getOwnedCount()) + "/" + engine::numberText(needed));
 	}

@@ -45,7 +45,7 @@ TourTeams decodeTourTeams(const Value& searchTeams)
 std::string nameOf(const SearchTeamVO& team)
 {
 	const BeautyPtr leader = beautyAt(team, 1);
-	return leader ? leader->beautyDM->name.text() : "";
+	return leader ? leader->beautyDM->name : "";
 }
 
 LineUp lineUpOf(const SearchTeamVO& team)

@@ -44,7 +44,7 @@ std::string bonusesOf(const ProtossInfoLvValuesDM& step)
 	std::string shares;
 	std::string amounts;
 	for (const auto& bonus : step.properties) {
-		std::string& texts = bonus->value.number() < 1 ? shares : amounts;
+		std::string& texts = bonus->value < 1 ? shares : amounts;
 		texts.append(texts.empty() ? "" : gap).append(bonus->getPropertiesDiscString());
 	}
 	return shares + std::string(shares.empty() || amounts.empty() ? "" : gap) + amounts;
@@ -94,7 +94,7 @@ private:
 	void celebrate();
 	Widget& rowOf(const ProtossInfoLvValuesDM& step)
 	{
-		return control("Panel_Attribute_" + std::to_string(step.level.integer()));
+		return control("Panel_Attribute_" + std::to_string(step.level));
 	}
 
 	int curProtossLv = 0;
@@ -133,7 +133,7 @@ void starSpriteMainLayer::refreshLvInfo()
 	    .setText(engine::numberText(std::floor(RoleProp::getRoleProperties().protossFightValue)));
 	for (const auto& step : PubModel::getInstance().getProtoss(companion)->sub_protoss) {
 		Widget& row = rowOf(*step);
-		const bool isReached = step->level.number() <= curProtossLv;
+		const bool isReached = step->level <= curProtossLv;
 		engine::control(row, "T_Image_Star_A").setVisible(isReached);
 		engine::control(row, "T_Label_Content").setTextColor(isReached ? Colors::ColorYellow : Colors::ColorWhite);
 	}
@@ -143,7 +143,7 @@ void starSpriteMainLayer::refreshLvInfo()
 // seen is remembered. The first visit celebrates nothing.
 void starSpriteMainLayer::celebrate()
 {
-	const std::string seen = "StarSpiritLevel" + std::to_string(InteractUser::getInstance().record().id.integer());
+	const std::string seen = "StarSpiritLevel" + std::to_string(InteractUser::getInstance().record().id);
 	const bool isFirstVisit = engine::store().text(seen).empty();
 	const bool isNew = curProtossLv > engine::store().integer(seen);
 	if (isFirstVisit || isNew) {

@@ -52,7 +52,7 @@ int getBlinkPos()
 	const InteractUser& player = InteractUser::getInstance();
 	const LineUp& team = player.getLineUp();
 	for (int place = 1; place <= std::ssize(team.places); ++place) {
-		if (!team.at({place}) && TeamSlot{place}.requiredLevel() <= player.record().level.integer()) {
+		if (!team.at({place}) && TeamSlot{place}.requiredLevel() <= player.record().level) {
 			return place;
 		}
 	}

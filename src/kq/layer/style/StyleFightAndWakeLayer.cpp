@@ -44,7 +44,7 @@ public:
 private:
 	// Null if the record names no stage of this hall.
 	Found<LevelDM> stage() const;
-	int hallId() const { return static_cast<int>(hall->id.integer()); }
+	int hallId() const { return hall->id; }
 
 	void showBoss();
 	void changeBoss();
@@ -64,7 +64,7 @@ StyleFightAndWakeLayer::StyleFightAndWakeLayer(Found<StyleDM> given)
     : hall(std::move(given)), relations(InteractUser::getInstance().getSortedRelationDMs(hall->relations))
 {
 	addLayout("LayoutUi_HeroChoose");
-	CommonTitleLayer::addTo(*this, {.title = hall->name.text()});
+	CommonTitleLayer::addTo(*this, {.title = hall->name});
 	onRelease("T_Btn_Refresh", [this] { changeBoss(); });
 	onRelease("T_Btn_Fight", {ClickSound::Button, "LayoutUi_HeroChoose+T_Btn_Fight"}, [this] { fight(); });
 	onRelease("T_Btn_General", [this] { addChild(createScreen("StyleHeroesList")); });
@@ -75,8 +75,7 @@ StyleFightAndWakeLayer::StyleFightAndWakeLayer(Found<StyleDM> given)
 	          1, {.spaceY = 6});
 	watchTickets();
 	follow({&User::styleTicket}, [this] {
-		Utils::setReddot(control("T_Btn_Fight"), InteractUser::getInstance().record().styleTicket.number() > 0,
-		                 {0.85, 0.6});
+		Utils::setReddot(control("T_Btn_Fight"), InteractUser::getInstance().record().styleTicket > 0, {0.85, 0.6});
 	});
 	follow({&User::hero_styleLevel}, [this] { showBoss(); });
 	follow({&User::hero_style, &User::hero_stylePackage}, [this] { showRelations(); });
@@ -100,12 +99,11 @@ void StyleFightAndWakeLayer::showBoss()
 	if (!boss) {
 		return;
 	}
-	const int quality = static_cast<int>(boss->info->quality.integer());
-	Unit::showIn(control("T_Panel_Hero"), engine::make<HeroShowUnit>(quality, boss->skeleton.text()));
-	control("T_Text_HeroName").setText(boss->name.text());
+	const int quality = boss->info->quality;
+	Unit::showIn(control("T_Panel_Hero"), engine::make<HeroShowUnit>(quality, boss->skeleton));
+	control("T_Text_HeroName").setText(boss->name);
 	control("T_Text_HeroName").setTextColor(Utils::getColorByquality(quality));
-	control("T_CountryIcon")
-	    .setPicture("texture/HeroCommon/Country_" + numberText(boss->info->country.number()) + ".png");
+	control("T_CountryIcon").setPicture("texture/HeroCommon/Country_" + numberText(boss->info->country) + ".png");
 	std::vector<engine::NodePtr> icons;
 	for (const ItemVO& drop : Rewards::decode(shown->drops)) {
 		icons.push_back(templeIcon(drop));
@@ -136,7 +134,7 @@ void StyleFightAndWakeLayer::sendChange(bool isPaid)
 void StyleFightAndWakeLayer::fight()
 {
 	const auto fought = stage();
-	if (InteractUser::getInstance().record().styleTicket.number() <= 0) {
+	if (InteractUser::getInstance().record().styleTicket <= 0) {
 		return showCommonTip(LocaleGlobal::NOSTYLETICKET);
 	}
 	ask(InteractHero::getInstance().startHeroStyleLevelFight(fought->id, false), [this, fought](const Event& reply) {
@@ -164,14 +162,14 @@ void StyleFightAndWakeLayer::fillRelation(Widget& cell, const StyleRelationDM& r
 	for (const engine::Value& id : relation.creature_ids.items()) {
 		icons.push_back(heroCard(static_cast<int>(id.integer())));
 		const auto hero = PubModel::getInstance().getHero(id);
-		names += (names.empty() ? "" : "、") + (hero ? hero->name.text() : "");
+		names += (names.empty() ? "" : "、") + (hero ? hero->name : "");
 	}
 	Unit::showAll(engine::control(cell, "T_Panel_HeroIcon"), icons);
-	engine::control(cell, "T_Text_HeroName").setText(relation.name.text());
+	engine::control(cell, "T_Text_HeroName").setText(relation.name);
 	engine::control(cell, "T_Text_HeroName_2").setText("(" + names + ")");
 	const PropertiesDM& bonus = *relation.properties.first();
 	engine::control(cell, "T_AttackNumber")
-	    .setText(LocaleGlobal::getPropertyName(bonus.em_propType) + "+" + numberText(bonus.value.number()));
+	    .setText(LocaleGlobal::getPropertyName(bonus.em_propType) + "+" + numberText(bonus.value));
 
 	const bool isAwake = player.isRelationAwake(relation);
 	const bool canAwake = player.checkCanAwake(relation);

@@ -32,7 +32,7 @@ public:
 private:
 	void showRelations();
 	void melt();
-	int heroId() const { return static_cast<int>(heroDM->id.integer()); }
+	int heroId() const { return heroDM->id; }
 
 	const Found<HeroDM> heroDM;
 };
@@ -40,13 +40,12 @@ private:
 StyleHeroDetailLayer::StyleHeroDetailLayer(Found<HeroDM> hero)
     : PopUp("LayoutUi_Hero", "Panel_Hero", "T_Btn_Close"), heroDM(std::move(hero))
 {
-	const int quality = static_cast<int>(heroDM->info->quality.integer());
-	Unit::showIn(control("T_Panel_Hero_Container"), engine::make<HeroShowUnit>(quality, heroDM->skeleton.text()));
-	control("T_Text_HeroName").setText(heroDM->name.text());
+	const int quality = heroDM->info->quality;
+	Unit::showIn(control("T_Panel_Hero_Container"), engine::make<HeroShowUnit>(quality, heroDM->skeleton));
+	control("T_Text_HeroName").setText(heroDM->name);
 	control("T_Text_HeroName").setTextColor(Utils::getColorByquality(quality));
-	control("T_CountryIcon")
-	    .setPicture("texture/HeroCommon/Country_" + numberText(heroDM->info->country.number()) + ".png");
-	control("T_Text_HeroInfo").setText(heroDM->info->desc.text());
+	control("T_CountryIcon").setPicture("texture/HeroCommon/Country_" + numberText(heroDM->info->country) + ".png");
+	control("T_Text_HeroInfo").setText(heroDM->info->desc);
 	control("T_SoulNumber").setText(numberText(PubHeroQuality::hero_style_melting_style_soul_count(quality)));
 	onRelease("T_Btn_Become", [this] { melt(); });
 	onRelease("T_Btn_Go", {ClickSound::None},
@@ -69,7 +68,7 @@ void StyleHeroDetailLayer::showRelations()
 		const auto relation = relations == all.end() ? nullptr : relations->second[place];
 		const bool isAwake = relation && InteractUser::getInstance().isRelationAwake(*relation);
 		engine::Widget& label = control("TextGroud" + std::to_string(place));
-		label.setText(relation ? relation->name.text() : "");
+		label.setText(relation ? relation->name : "");
 		label.setTextColor(isAwake ? Colors::ColorWhite : Colors::ColorGrey);
 		shown += relation != nullptr;
 		awake += isAwake;

@@ -55,7 +55,7 @@ std::vector<Found<HeroDM>> heroesInOrder()
 			heroes.push_back(hero);
 		}
 	}
-	std::ranges::stable_sort(heroes, std::greater(), [](const auto& hero) { return hero->info->quality.number(); });
+	std::ranges::stable_sort(heroes, std::greater(), [](const auto& hero) { return hero->info->quality; });
 	return heroes;
 }
 
@@ -71,7 +71,7 @@ StyleHeroesList::StyleHeroesList()
 	list.fill(control<engine::ScrollView>("T_UnitContainer"),
 	          {static_cast<int>(heroes.size()), newCell,
 	           [this](Widget& cell, int place) {
-		           const int hero = static_cast<int>(heroes[place - 1]->id.integer());
+		           const int hero = heroes[place - 1]->id;
 		           Unit::showIn(cell, heroCard(hero));
 		           engine::control(cell, "T_ValueItemAmount")
 		               .setVisible(InteractUser::getInstance().getCountStyleHeroDMById(hero).has_value());
@@ -85,7 +85,7 @@ StyleHeroesList::StyleHeroesList()
 void StyleHeroesList::refresh()
 {
 	const InteractUser& player = InteractUser::getInstance();
-	control("T_HeroSoulNumber").setText(engine::numberText(player.record().styleSoul.number()));
+	control("T_HeroSoulNumber").setText(engine::numberText(player.record().styleSoul));
 	control("T_TextNumber")
 	    .setText(std::to_string(player.getHeroStylePackage().size()) + "/" + std::to_string(heroes.size()));
 	list.updateUnits();

@@ -53,8 +53,8 @@ StyleMainView::StyleMainView()
 
 void StyleMainView::addHall(const Found<StyleDM>& hall, const std::string& number)
 {
-	control("T_Text_Name_" + number).setText(hall->name.text());
-	control("T_Text_Level_" + number).setText(LocaleGlobal::levelUnlock(hall->levelRequire.number()));
+	control("T_Text_Name_" + number).setText(hall->name);
+	control("T_Text_Level_" + number).setText(LocaleGlobal::levelUnlock(hall->levelRequire));
 	onRelease("T_BtnOnlyHero_" + number,
 	          {ClickSound::Button, "LayoutUi_Main+T_BtnOnlyHero_" + number, &control("T_Light_" + number)},
 	          [hall] { openScreen("StyleFightAndWakeLayer", hall); });
@@ -63,9 +63,8 @@ void StyleMainView::addHall(const Found<StyleDM>& hall, const std::string& numbe
 	                       ? PubModel::getInstance().getHero(stages->levels.first()->boss_id)
 	                       : nullptr;
 	if (guard) {
-		Unit::showIn(
-		    control("Panel_Boss_" + number),
-		    engine::make<HeroShowUnit>(static_cast<int>(guard->info->quality.integer()), guard->skeleton.text()));
+		Unit::showIn(control("Panel_Boss_" + number),
+		             engine::make<HeroShowUnit>(guard->info->quality, guard->skeleton));
 	}
 	follow({&User::level, &User::hero_style, &User::styleTicket}, [this, hall, number] { refresh(*hall, number); });
 }
@@ -73,13 +72,13 @@ void StyleMainView::addHall(const Found<StyleDM>& hall, const std::string& numbe
 void StyleMainView::refresh(const StyleDM& hall, const std::string& number)
 {
 	const InteractUser& player = InteractUser::getInstance();
-	const bool isOpen = player.record().level.number() >= hall.levelRequire.number();
+	const bool isOpen = player.record().level >= hall.levelRequire;
 	control("T_BtnOnlyHero_" + number).setEnabled(isOpen);
 	control("T_Panel_Unlock_" + number).setVisible(!isOpen);
 	control("Text_Awake_" + number).setVisible(isOpen);
 	control("Text_Awake_" + number)
 	    .setText(std::to_string(player.getRelationAwakeById(hall)) + "/" + std::to_string(hall.relations.size()));
-	Utils::setReddot(control("T_Panel_RedDot_" + number), isOpen && player.record().styleTicket.number() > 0);
+	Utils::setReddot(control("T_Panel_RedDot_" + number), isOpen && player.record().styleTicket > 0);
 }
 
 void StyleMainView::openTurntable()

@@ -25,7 +25,7 @@ StyleShopLayer::StyleShopLayer() : ShopLayer(0)
 	onRelease("T_Btn_Close", {ClickSound::None}, [this] { removeFromParent(); });
 	listen(EventManager::getInstance(), EventManager::GOTO_STYLE, [this](const Event&) { removeFromParent(); });
 	follow({&User::styleSoul}, [this] {
-		control("T_SoulNumber").setText(engine::numberText(InteractUser::getInstance().record().styleSoul.number()));
+		control("T_SoulNumber").setText(engine::numberText(InteractUser::getInstance().record().styleSoul));
 	});
 	std::vector<Offer> offers;
 	for (const auto& row : PubModel::getInstance().getAllStyleshop()) {

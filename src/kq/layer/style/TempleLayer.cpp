@@ -10,7 +10,7 @@ namespace {
 
 bool hasAllTickets()
 {
-	return InteractUser::getInstance().record().styleTicket.number() >= PubDesignGlobal::USER_MAX_STYLE_TICKET;
+	return InteractUser::getInstance().record().styleTicket >= PubDesignGlobal::USER_MAX_STYLE_TICKET;
 }
 
 } // namespace
@@ -20,7 +20,7 @@ void TempleLayer::watchTickets()
 	InteractUser& player = InteractUser::getInstance();
 	follow({&User::styleTicket}, [this, &player] {
 		control("T_TextTime")
-		    .setText(engine::numberText(player.record().styleTicket.number()) + "/" +
+		    .setText(engine::numberText(player.record().styleTicket) + "/" +
 		             std::to_string(PubDesignGlobal::USER_MAX_STYLE_TICKET));
 	});
 	listen(player, InteractUser::USER_PUSHUPDATESTYLETICKET, [this] { waitForTicket(); });
@@ -31,7 +31,7 @@ void TempleLayer::watchTickets()
 
 void TempleLayer::waitForTicket()
 {
-	const std::int64_t seconds = InteractUser::getInstance().record().styleTicketUpdateTime.integer();
+	const std::int64_t seconds = InteractUser::getInstance().record().styleTicketUpdateTime;
 	nextTicket = seconds > 0 && !hasAllTickets() ? Utils::getServerTime() + seconds : 0;
 	showTime();
 }

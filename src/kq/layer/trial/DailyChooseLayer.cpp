@@ -55,14 +55,14 @@ DailyChooseLayer::DailyChooseLayer(int em_activityCopy, int chapter, Found<HeroF
     : PopUp("DailyMission_HeroChoose", "Panel_MissionOpenUI", "Button_Arrow"), trial(Trial::of(em_activityCopy)),
       chapter(chapter), activity(trial.activityOf(chapter)), difficulty(std::move(difficulty)),
       offerFights(std::move(offerFights)),
-      canRaid(InteractUser::getInstance().record().level.number() >= PubDesignGlobal::SHILIA_SAODANG_KAIQI_LEVEL &&
-              this->difficulty->id.integer() <= today().won)
+      canRaid(InteractUser::getInstance().record().level >= PubDesignGlobal::SHILIA_SAODANG_KAIQI_LEVEL &&
+              this->difficulty->id <= today().won)
 {
 	const User& lord = InteractUser::getInstance().record();
-	control("T_Icon_user").setPicture(Utils::getPortrait(static_cast<int>(lord.em_roleType.integer())));
-	control("T_Text_Title").setText(trial.chapters()[chapter]->name.text());
-	control("T_Text_Difficult").setText(numberText(this->difficulty->em_difficulty.number()));
-	control("T_Num_Suggest_combat").setText(numberText(this->difficulty->fightValue.number()));
+	control("T_Icon_user").setPicture(Utils::getPortrait(lord.em_roleType));
+	control("T_Text_Title").setText(trial.chapters()[chapter]->name);
+	control("T_Text_Difficult").setText(numberText(this->difficulty->em_difficulty));
+	control("T_Num_Suggest_combat").setText(numberText(this->difficulty->fightValue));
 	for (const char* const part : {"Text_Sweep", "Image_Sweep", "T_Text_SweepNumber", "T_Btn_Cancel"}) {
 		control(part).setVisible(canRaid);
 	}

@@ -80,10 +80,10 @@ DailymissionLayer::DailymissionLayer()
 		          [&tile] { open(tile); });
 		control("T_Text_Name_" + number).setText(LocaleGlobal::getFunctionName(trial.em_function));
 		const auto first = trial.chapters().first()->sublevels.first();
-		control("T_TextInfo_" + number).setText(first->description.text());
+		control("T_TextInfo_" + number).setText(first->description);
 		if (const auto boss = PubModel::getInstance().getHero(first->boss_id)) {
 			Unit::showIn(control("Panel_Boss_" + number),
-			             engine::make<HeroShowUnit>(EMQuality::ORANGE, boss->skeleton.text()));
+			             engine::make<HeroShowUnit>(EMQuality::ORANGE, boss->skeleton));
 		}
 	}
 	const bool isDouble = Utils::checkActivityExist(EMActivity::TEST_COPY_DOUBLE_REWARD);

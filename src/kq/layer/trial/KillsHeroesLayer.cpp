@@ -59,9 +59,9 @@ void KillsHeroesLayer::addChapter(const HeroFightDM& row, const std::string& num
 	const auto details = Unit::create("DailyMission_DetailInfo", "Panel_DetailInfo");
 	engine::control(control("Panel_HeroKillUnit_" + number), "T_Panel_DetailAnimation_1").addChild(details);
 	addDetails(*details, row);
-	control("T_Text_Name_" + number).setText(row.name.text());
+	control("T_Text_Name_" + number).setText(row.name);
 	if (const auto boss = PubModel::getInstance().getHero(row.sublevels.first()->boss_id)) {
-		control("T_HeroPic_" + number).setPicture("texture/icon/HeroIconZhan/" + boss->skeleton.text() + ".png");
+		control("T_HeroPic_" + number).setPicture("texture/icon/HeroIconZhan/" + boss->skeleton + ".png");
 	}
 }
 

@@ -58,9 +58,9 @@ void TrialLayer::addDetails(engine::Node& panel, const HeroFightDM& chapter)
 	const auto first = chapter.sublevels.first();
 	if (const auto boss = PubModel::getInstance().getHero(first->boss_id)) {
 		Unit::showIn(engine::control(panel, "T_Panel_Hero_Container"),
-		             engine::make<HeroShowUnit>(EMQuality::ORANGE, boss->skeleton.text()));
+		             engine::make<HeroShowUnit>(EMQuality::ORANGE, boss->skeleton));
 	}
-	engine::control(panel, "T_HeroInfo").setText(first->description.text());
+	engine::control(panel, "T_HeroInfo").setText(first->description);
 	showRewardsIn(panel, *first);
 }
 
@@ -81,7 +81,7 @@ void TrialLayer::showChapter(int number, engine::Node& panel)
 void TrialLayer::showDifficulty(const Found<HeroFightSublevels>& difficulty, const std::string& place)
 {
 	engine::Widget& button = control("T_Btn_Difficult_" + place);
-	const bool isLocked = difficulty->min_level.number() > InteractUser::getInstance().record().level.number();
+	const bool isLocked = difficulty->min_level > InteractUser::getInstance().record().level;
 	button.setEnabled(!isLocked);
 	control("Panel_Level" + place).setVisible(isLocked);
 	control("T_TextLevel" + place).setText(LocaleGlobal::levelUnlock(difficulty->min_level));

@@ -47,8 +47,8 @@ std::string forAll(const Drops& rewards)
 
 std::string places(const CityKingRewardsDM& row)
 {
-	const std::string first = engine::numberText(row.highRank.number());
-	return row.highRank == row.lowRank ? first : first + "～" + engine::numberText(row.lowRank.number());
+	const std::string first = engine::numberText(row.highRank);
+	return row.highRank == row.lowRank ? first : first + "～" + engine::numberText(row.lowRank);
 }
 
 GuildBattleRewardLayer::GuildBattleRewardLayer() : PopUp("ArenaUI_RewardContent", "Panel_Rewards", "T_Bnt_Cancel")

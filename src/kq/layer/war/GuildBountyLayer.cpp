@@ -63,7 +63,7 @@ void GuildBountyLayer::contribute()
 	if (known->contributed >= PubDesignGlobal::GUILD_FIGHT_FEE_ADD_TIMES) {
 		return showCommonTip(LocaleGlobal::NOT_ENOUGHT_TIMES);
 	}
-	if (InteractUser::getInstance().record().money.number() < known->price) {
+	if (InteractUser::getInstance().record().money < known->price) {
 		return Offers::getInstance().offerRecharge();
 	}
 	ask(InteractGuildBattle::getInstance().contributeGuildFee(), {.onSuccess =

@@ -51,7 +51,7 @@ bool isOn(const Value& em_activitystage)
 int qualificationOf(const Event& status)
 {
 	using Qualification = EMGuildBattleQualification;
-	if (InteractUser::getInstance().record().guild_id.number() <= 0) {
+	if (InteractUser::getInstance().record().guild_id <= 0) {
 		return Qualification::no_guild;
 	}
 	if (!isOn(status["actStatus"])) {

@@ -8,7 +8,7 @@ namespace {
 
 bool hasPaid()
 {
-	return InteractUser::getInstance().record().moneyBought.number() > 0;
+	return InteractUser::getInstance().record().moneyBought > 0;
 }
 
 constexpr std::string_view firstCharge = "FirstChargeTipsLayer";

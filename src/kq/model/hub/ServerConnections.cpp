@@ -70,14 +70,13 @@ void renewRecord(const Value& record)
 	for (const auto& [name, value] : record.fields()) {
 		user.set(name, value);
 	}
-	keepInRange(user);
 	const auto slots = unpack<packed::Slot>(known.items);
 	for (const auto& slot : unpack<packed::Slot>(user.items)) {
 		if (slot.number > std::ssize(slots) || !(slot == slots[slot.number - 1])) {
 			player.updateItemIndexs.push_back(slot.number);
 		}
 	}
-	if (user.level.number() > known.level.number()) {
+	if (user.level > known.level) {
 		player.pushUpdateLevel(user.level);
 	}
 	player.announceChange();

@@ -23,7 +23,7 @@ namespace {
 bool hasNewChapter()
 {
 	constexpr int stagesOfChapter = 5;
-	return dots::record().levelId.number() > stagesOfChapter * Utils::getCopyId();
+	return dots::record().levelId > stagesOfChapter * Utils::getCopyId();
 }
 
 bool hasChest()
@@ -57,15 +57,14 @@ bool dots::eliteStages()
 
 bool dots::canfight(const CopyDM& chapter)
 {
-	const int id = static_cast<int>(chapter.id.integer());
-	if (!isOpen(EMFunction::fight_pveElite) || !chapter.elite_level || id > record().eliteCopyId.number() ||
+	const int id = static_cast<int>(chapter.id);
+	if (!isOpen(EMFunction::fight_pveElite) || !chapter.elite_level || id > record().eliteCopyId ||
 	    id >= Utils::getCopyId()) {
 		return false;
 	}
 	const auto attempts = player().getElitePveTimesById(id);
 	return attempts.used < Design::ELITE_PVE_MAX_TIME + attempts.bought &&
-	       chapter.elite_level->min_level.number() <= record().level.number() &&
-	       chapter.elite_level->life.number() <= record().life.number();
+	       chapter.elite_level->min_level <= record().level && chapter.elite_level->life <= record().life;
 }
 
 bool dots::trials()
@@ -95,9 +94,8 @@ bool dots::endless()
 
 bool dots::arena()
 {
-	const double times =
-	    Design::DEAFAULT_PVP_CHALLENGE_TIME + record().pvpBuyTimes.number() - record().pvpTimes.number();
-	return isOpen(EMFunction::pvp) && times > 0 && Utils::getLeftTime(record().pvpNextTime.integer()) == 0;
+	const double times = Design::DEAFAULT_PVP_CHALLENGE_TIME + record().pvpBuyTimes - record().pvpTimes;
+	return isOpen(EMFunction::pvp) && times > 0 && Utils::getLeftTime(record().pvpNextTime) == 0;
 }
 
 // Whether the siege can go on or be reset, or a chest waits.

@@ -43,8 +43,7 @@ bool dots::beautyGrowth()
 bool dots::canCalled(const LevelBeautyDM& beauty)
 {
 	const BeautyDM& row = *beauty.beautyDM;
-	return !beauty.isCalled && row.call_vip.number() <= record().vip.number() &&
-	       row.call_level.number() <= record().level.number() &&
+	return !beauty.isCalled && row.call_vip <= record().vip && row.call_level <= record().level &&
 	       std::ranges::all_of(row.callDrops, [](const auto& cost) { return canPay(*cost); });
 }
 
@@ -60,7 +59,7 @@ bool dots::canLinger(const LevelBeautyDM& beauty)
 	const int next = beauty.lingerTimes + 1;
 	return beauty.isCalled && next <= beauty.getAllLingerTimes() &&
 	       PubDesignGlobal::beauty_linger_gift_need(next) <= player().getPropCount(beauty.beautyDM->gift) &&
-	       PubDesignGlobal::beauty_linger_coin_need(next) <= record().coin.number();
+	       PubDesignGlobal::beauty_linger_coin_need(next) <= record().coin;
 }
 
 // The first room that is empty or done decides: an empty one only if there is a beauty for it.

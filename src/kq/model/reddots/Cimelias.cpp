@@ -24,7 +24,7 @@ bool isToday(std::int64_t time)
 int propertyOf(const LevelCimeliaDM& cimelia)
 {
 	const auto& properties = cimelia.cimeliaDM->properties;
-	return properties.size() > 0 ? static_cast<int>(properties.first()->em_propType.integer()) : 0;
+	return properties.size() > 0 ? properties.first()->em_propType : 0;
 }
 
 } // namespace
@@ -39,7 +39,7 @@ bool dots::cimeliaMelting()
 {
 	constexpr int coin = 100000;
 	const std::int64_t lastTime = engine::store().integer("CimeliaTongbiTime");
-	return record().coin.number() >= coin && (lastTime == 0 || !isToday(lastTime));
+	return record().coin >= coin && (lastTime == 0 || !isToday(lastTime));
 }
 
 // Whether a place is free while the bag holds no treasure that raises the same property as a worn one.
@@ -53,7 +53,7 @@ bool dots::cimeliaPlaces()
 	}
 	bool hasRoom = false;
 	for (int place = 1; place <= std::ssize(cimeliaSlotLevels); ++place) {
-		hasRoom |= cimeliaSlotLevels[place - 1] <= record().level.number() && !places.contains(place);
+		hasRoom |= cimeliaSlotLevels[place - 1] <= record().level && !places.contains(place);
 	}
 	const auto bag = player().getCimelias();
 	return hasRoom && std::ranges::none_of(

@@ -14,7 +14,7 @@ bool hasChest()
 	const double points = dots::player().getDailyPoints();
 	return std::ranges::any_of(dots::player().getDailyMissionRewards(), [points](const auto& chest) {
 		const auto row = PubModel::getInstance().getDailyMissionReward(chest.number);
-		return chest.state != 1 && row && row->value.number() <= points;
+		return chest.state != 1 && row && row->value <= points;
 	});
 }
 
@@ -23,8 +23,8 @@ bool hasFinishedTask()
 	const auto times = dots::player().getDailyMissions();
 	const auto taken = dots::player().getFinishedTasks();
 	return std::ranges::any_of(PubModel::getInstance().getAllDailyMissions(), [&](const auto& task) {
-		const auto done = times.find(static_cast<int>(task->emDailyMission.integer()));
-		return done != times.end() && done->second >= task->maxCount.number() && !taken.contains(done->first);
+		const auto done = times.find(task->emDailyMission);
+		return done != times.end() && done->second >= task->maxCount && !taken.contains(done->first);
 	});
 }
 

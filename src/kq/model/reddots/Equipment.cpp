@@ -42,7 +42,7 @@ bool dots::canUpgrade(const LevelEquipDM& equip)
 		return std::ranges::all_of(PubModel::getInstance().getequipAdvance(equip.id)->costs,
 		                           [](const auto& cost) { return canPay(*cost); });
 	}
-	return equip.level < record().level.number() && equip.GetStrengthNeedCoins() <= record().coin.number() &&
+	return equip.level < record().level && equip.GetStrengthNeedCoins() <= record().coin &&
 	       equip.GetStrengthNeedProps() <= player().getPropCount(EMProp::EQUIP_BREAK_QIANGHUASHI);
 }
 

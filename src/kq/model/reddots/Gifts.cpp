@@ -41,15 +41,15 @@ bool dots::activityHub()
 // The gift for the first purchase with real money, and those for the sum of all purchases.
 bool dots::firstCharge()
 {
-	const double bought = record().moneyBought.number();
+	const double bought = record().moneyBought;
 	if (bought == 0) {
 		return false;
 	}
 	const auto taken = player().getGrandTotalChargeRecords();
-	return !record().firstCharge_reward.flag() ||
+	return !record().firstCharge_reward ||
 	       std::ranges::any_of(PubModel::getInstance().getFirstChargePack(), [&](const auto& pack) {
-		       const int id = static_cast<int>(pack->id.integer());
-		       return id > 1 && pack->charge_amount.number() < bought && !taken.contains(id);
+		       const int id = pack->id;
+		       return id > 1 && pack->charge_amount < bought && !taken.contains(id);
 	       });
 }
 
@@ -95,7 +95,7 @@ bool dots::levelPack()
 {
 	return isOpen(EMFunction::activity_level_pack) &&
 	       std::ranges::any_of(player().getLevelrewardsInfos(), [](const packed::LevelPack& pack) {
-		       return pack.state == PlayerClaims::WAITING && pack.level <= record().level.number();
+		       return pack.state == PlayerClaims::WAITING && pack.level <= record().level;
 	       });
 }
 
@@ -106,5 +106,5 @@ bool dots::sevenDaysPack()
 
 bool dots::rewardBox()
 {
-	return isOpen(EMFunction::reward) && record().RewardCount.number() > 0;
+	return isOpen(EMFunction::reward) && record().RewardCount > 0;
 }

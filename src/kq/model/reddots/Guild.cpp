@@ -16,5 +16,5 @@ bool dots::guildApplications()
 bool dots::guildTraining()
 {
 	const auto& guild = InteractGuild::getInstance().GetUserGuild();
-	return record().guild_id.number() > 0 && guild && (guild->canfeeds.flag() || guild->canfight.flag());
+	return record().guild_id > 0 && guild && (guild->canfeeds.flag() || guild->canfight.flag());
 }

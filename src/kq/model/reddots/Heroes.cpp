@@ -15,7 +15,7 @@ namespace {
 
 int typeOf(const LevelHeroDM& hero)
 {
-	return static_cast<int>(hero.heroDM->em_creaturetype.integer());
+	return hero.heroDM->em_creaturetype;
 }
 
 } // namespace
@@ -35,8 +35,8 @@ bool dots::heroGrowth()
 
 bool dots::canUpgrade(const LevelHeroDM& hero)
 {
-	return hero.level < record().level.number() && hero.level < hero.maxLevel &&
-	       hero.UpgradeNeedCoin <= record().coin.number() && hero.UpgradeNeedSoul <= record().heroSoul.number();
+	return hero.level < record().level && hero.level < hero.maxLevel && hero.UpgradeNeedCoin <= record().coin &&
+	       hero.UpgradeNeedSoul <= record().heroSoul;
 }
 
 bool dots::canBreakthrough(const LevelHeroDM& hero)
@@ -59,7 +59,7 @@ bool dots::isEvolution(const LevelHeroDM& hero)
 // Whether a slot is free and the player has a hero for it.
 bool dots::formation()
 {
-	const double level = record().level.number();
+	const double level = record().level;
 	std::size_t placed = 0;
 	bool hasRoom = false;
 	for (const TeamSlot& slot : teamSlots) {

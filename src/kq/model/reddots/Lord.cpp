@@ -13,7 +13,7 @@ bool dots::wears()
 {
 	return std::ranges::any_of(player().getWears(), [](const auto& entry) {
 		const WashedWearDM& wear = *entry.second;
-		return wear.wearDM->requireLevel.number() <= record().level.number() &&
+		return wear.wearDM->requireLevel <= record().level &&
 		       Utils::useOfWear(wear, player().getUsedWear(wear.wearDM->em_wear)) != Utils::WearUse::None;
 	});
 }
@@ -32,7 +32,6 @@ bool dots::canLearn(const LevelSkillDM& skill)
 			return cost->em_properties == em_properties && canPay(*cost);
 		});
 	};
-	return row.advLevel.number() < LevelSkillDM::advances && skill.level < row.maxLevel.number() && next &&
-	       next->level_required.number() <= record().level.number() && canPayWith(EMProperties::COIN) &&
-	       canPayWith(EMProperties::PROP);
+	return row.advLevel < LevelSkillDM::advances && skill.level < row.maxLevel && next &&
+	       next->level_required <= record().level && canPayWith(EMProperties::COIN) && canPayWith(EMProperties::PROP);
 }

@@ -13,8 +13,7 @@ bool hasBlessing()
 {
 	const auto taken = dots::player().getBlessHeroRecords();
 	return std::ranges::any_of(PubModel::getInstance().getSlotsBless(), [&taken](const auto& blessing) {
-		return blessing->slots_money.number() <= dots::record().recruitTotalMoney.number() &&
-		       !taken.contains(static_cast<int>(blessing->creature_id.integer()));
+		return blessing->slots_money <= dots::record().recruitTotalMoney && !taken.contains(blessing->creature_id);
 	});
 }
 
@@ -28,7 +27,7 @@ bool isFree(int em_function, const engine::Value& nextTime)
 bool dots::recruiting()
 {
 	const User& user = record();
-	const bool hasCoinDraws = user.coinRaffleTodayTimes.number() < PubDesignGlobal::COIN_RAFFLE_FREE_TIMES;
+	const bool hasCoinDraws = user.coinRaffleTodayTimes < PubDesignGlobal::COIN_RAFFLE_FREE_TIMES;
 	return isOpen(EMFunction::shop) &&
 	       (hasBlessing() || (hasCoinDraws && isFree(EMFunction::bar_eMRecruit2, user.heroGet1Time)) ||
 	        isFree(EMFunction::bar_eMRecruit3, user.heroGet2Time));

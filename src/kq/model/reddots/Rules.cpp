@@ -8,7 +8,7 @@
 bool dots::canPay(const packed::Item& cost)
 {
 	switch (cost.em_properties) {
-	case EMProperties::COIN: return record().coin.number() >= cost.count;
+	case EMProperties::COIN: return record().coin >= cost.count;
 	case EMProperties::PROP: return player().getPropCount(cost.id) >= cost.count;
 	case EMProperties::BEAUTY_FRAGMENT: {
 		const BeautyPtr beauty = player().getLevelBeautyDMById(cost.id);

@@ -14,7 +14,7 @@ bool hasTicket()
 {
 	// Set by the fights of the hero temple.
 	const std::int64_t nextTicket = engine::store().integer("RefreshTime");
-	return dots::record().styleTicket.number() > 0 || (nextTicket > 0 && Utils::getLeftTime(nextTicket) == 0);
+	return dots::record().styleTicket > 0 || (nextTicket > 0 && Utils::getLeftTime(nextTicket) == 0);
 }
 
 bool canAwaken(const StyleDM& style)
@@ -33,6 +33,6 @@ bool dots::styles()
 	}
 	return player().isShowStyleTurnTableRedPot ||
 	       std::ranges::any_of(PubModel::getInstance().getAllStyles(), [](const auto& style) {
-		       return style->levelRequire.number() <= record().level.number() && (hasTicket() || canAwaken(*style));
+		       return style->levelRequire <= record().level && (hasTicket() || canAwaken(*style));
 	       });
 }

@@ -97,7 +97,7 @@ void FightScene::logBeforeFight()
 {
 	constexpr int lowest = 1000;
 	constexpr int highest = 9999;
-	const auto player = InteractUser::getInstance().record().id.integer();
+	const auto player = InteractUser::getInstance().record().id;
 	code = std::to_string(player % 100) + std::to_string(engine::dice().whole(lowest, highest));
 	InteractUser::getInstance()
 	    .logBeforeFight(engine::deviceClock().now(), RoleProp::getRoleProperties().fightValue, code)

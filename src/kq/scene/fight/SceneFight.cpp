@@ -70,8 +70,8 @@ private:
 
 std::string goalText(const StarConditionDM& goal)
 {
-	const double value = goal.value.number();
-	switch (static_cast<int>(goal.em_starCondition.integer())) {
+	const double value = goal.value;
+	switch (goal.em_starCondition) {
 	case EMStarCondition::HP: return LocaleGlobal::starGoalHp(value);
 	case EMStarCondition::COMBO: return LocaleGlobal::starGoalCombo(value);
 	default: return LocaleGlobal::starGoalTime(value);
@@ -137,7 +137,7 @@ void StageFight::onWin()
 SceneFight::SceneFight(const Value& levels, const Value& drops, int id, int starCount)
     : StageFight(PubModel::getInstance().getLevel(id), EMBeforeFight::COPY, levels, drops, starCount), id(id)
 {
-	const auto level = InteractUser::getInstance().record().level.integer();
+	const auto level = InteractUser::getInstance().record().level;
 	setAutoAttackEnabled(starCount > 0 || level >= PubDesign::AUTO_ATTACK_LEVEL);
 	Utils::addBackListener(*this);
 	DataWarehouse::getInstance().addHomeListener(*this);

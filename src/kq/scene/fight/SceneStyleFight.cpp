@@ -34,7 +34,7 @@ void rememberNextTicket()
 {
 	const User& user = InteractUser::getInstance().record();
 	if (user.styleTicket == 0) {
-		engine::store().set("RefreshTime", Utils::getServerTime() + user.styleTicketUpdateTime.integer());
+		engine::store().set("RefreshTime", Utils::getServerTime() + user.styleTicketUpdateTime);
 	}
 }
 
