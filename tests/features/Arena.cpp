@@ -81,6 +81,7 @@ TEST_F(Arena, LetsTwoLordsClimbPastEachOther)
 	waitFor("showRewardsLayer");
 	EXPECT_GT(player->money, 1000) << "a new best rank brings yuanbao";
 	EXPECT_EQ(text("showRewardsLayer/T_Text_Number"), std::to_string(player->money - 1000));
+	wait(0.5);
 	tap("showRewardsLayer/T_Btn_Commit");
 	wait(0.5);
 	EXPECT_EQ(text("T_Ranking"), "11");
