@@ -45,7 +45,7 @@ public:
 // server sends these changes before the reply. Requests that are possible before the login take a Session in place of a
 // Player. Requests without an answer are refused.
 //
-// To remember something about a player that his client receives, add a line to schema/player.list: it becomes a member
+// To remember something about a player that his client receives, add a line to schema/records.list: it becomes a member
 // of Player. Everything else that a feature remembers stands in plain structs in its own file. of<Struct>() returns the
 // one of a player, or of his world, which is what all players of one server share. A feature for everybody looks like
 // this:

@@ -26,8 +26,8 @@ struct Mail {
 	bool operator==(const Mail&) const = default;
 };
 
-// Everything that the server keeps of a player. The inherited members are defined in schema/player.list and sent to the
-// client: all at the login, and each as a push when it has changed.
+// Everything that the server keeps of a player. The inherited members are defined in schema/records.list and sent to
+// the client: all at the login, and each as a push when it has changed.
 struct PlayerRecord : PlayerData {
 	std::vector<Mail> mails;
 	FightRecord fight;

@@ -148,7 +148,7 @@ int Draws::anyHero(int lowestQuality)
 	for (const auto& hero : design.heroes) {
 		const int id = hero->id;
 		const bool fits = hero->info->quality >= lowestQuality;
-		weights[id] = fits ? number((*hero->info).*table.weight) * (likely.contains(id) ? 2 : 1) : 0;
+		weights[id] = fits ? (*hero->info).*table.weight * (likely.contains(id) ? 2 : 1) : 0;
 		total += weights[id];
 	}
 	auto rest = dice.whole(1, total);

@@ -36,7 +36,7 @@ Package decodePackage(const User& user)
 
 bool contains(const std::set<int>& awakened, const StyleRelationDM& relation)
 {
-	return awakened.contains(static_cast<int>(relation.id));
+	return awakened.contains(relation.id);
 }
 
 } // namespace

@@ -138,10 +138,10 @@ void ArenaLayer::show(const Event& reply)
 void ArenaLayer::showOwnRank()
 {
 	control("T_Ranking").setText(rank > 0 ? std::to_string(rank) : "--");
-	const Value& best = InteractUser::getInstance().record().topPvpRank;
+	const int best = InteractUser::getInstance().record().topPvpRank;
 	control("T_Image_Invalid").setVisible(best == 0);
 	control("T_Record").setVisible(best != 0);
-	control("T_Record").setText(numberText(best.number()));
+	control("T_Record").setText(std::to_string(best));
 
 	const auto band = PubModel::getInstance().getPvpRankInfoByRank(rank);
 	control("Panel_Band").setVisible(band != nullptr);

@@ -61,7 +61,7 @@ ChapterMap::ChapterMap(Found<CopyDM> row, std::function<void(int stage)> openSta
 
 void ChapterMap::showStage(const LevelDM& stage, const std::function<void(int stage)>& openStage)
 {
-	const int stageId = static_cast<int>(stage.id);
+	const int stageId = stage.id;
 	const std::string number = std::to_string(stageId);
 	const bool isOpen = Utils::isStageOpen(stageId);
 	const auto played = InteractUser::getInstance().getLevelInfoDMByLevelId(id, stageId);

@@ -25,7 +25,7 @@ private:
 
 void showCostume(Widget& cell, const HeroFashionDM& fashion)
 {
-	const ItemVO item({.em_properties = EMProperties::HERO_FASHION, .id = static_cast<int>(fashion.id)});
+	const ItemVO item({.em_properties = EMProperties::HERO_FASHION, .id = fashion.id});
 	showItem(engine::control(cell, "Panel_ItemMain"), item);
 	engine::control(cell, "T_Text_Name").setText(item.name);
 	engine::control(cell, "T_Text_Name").setTextColor(Utils::getColorByquality(item.quality));

@@ -76,7 +76,7 @@ ExploreLayer::ExploreLayer()
 
 void ExploreLayer::showArea(Widget& cell, const CopyDM& chapter)
 {
-	const int id = static_cast<int>(chapter.id);
+	const int id = chapter.id;
 	const std::string picture = "texture/Explore/Explore_" + std::to_string(id) + ".png";
 	Widget& button = engine::control(cell, "T_Btn_IconExplore");
 	button.setPictures(picture, picture, "texture/Explore/Explore_F.png");

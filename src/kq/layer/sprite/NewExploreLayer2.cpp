@@ -132,9 +132,9 @@ NewExploreLayer2::NewExploreLayer2()
 	listen(InteractSearch::getInstance(), InteractSearch::SEARCH_QUERYSEARCHTEAMSIMPLEINFOSRESPONSE,
 	       [this](const Event& reply) { showTours(reply); });
 	follow({&User::searchNoticeNum}, [this] {
-		const Value& count = InteractUser::getInstance().record().searchNoticeNum;
-		control("T_Btn_4/Image_Mark").setVisible(count.number() > 0);
-		control("T_Btn_4/T_Text_Number").setText(engine::numberText(count.number()));
+		const int count = InteractUser::getInstance().record().searchNoticeNum;
+		control("T_Btn_4/Image_Mark").setVisible(count > 0);
+		control("T_Btn_4/T_Text_Number").setText(std::to_string(count));
 	});
 	select(0);
 	every(1, [this] { advance(); });

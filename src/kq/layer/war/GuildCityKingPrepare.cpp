@@ -113,7 +113,7 @@ void GuildCityKingPrepare::showMatch()
 		Value name;
 		Value score;
 	};
-	const Value& guild = InteractUser::getInstance().record().guild_id;
+	const int guild = InteractUser::getInstance().record().guild_id;
 	Side own{match.redGuildId, match.redGuildName, match.redGuildScore};
 	Side other{match.blueGuildId, match.blueGuildName, match.blueGuildScore};
 	if (other.id == guild) {

@@ -57,7 +57,7 @@ bool dots::eliteStages()
 
 bool dots::canfight(const CopyDM& chapter)
 {
-	const int id = static_cast<int>(chapter.id);
+	const int id = chapter.id;
 	if (!isOpen(EMFunction::fight_pveElite) || !chapter.elite_level || id > record().eliteCopyId ||
 	    id >= Utils::getCopyId()) {
 		return false;
