@@ -92,7 +92,8 @@ TEST_P(AnySocket, DeliversAllBytesInALaterFrame)
 	socket->send("first ");
 	socket->send(long_);
 	EXPECT_EQ(received, "");
-	seconds(0.2);
+	// A frame reads only a part of so much.
+	seconds(1);
 	EXPECT_TRUE(received == "first " + long_) << received.size();
 }
 

@@ -80,10 +80,10 @@ TEST_F(Chat, ShowsWhatOthersWriteAsTheyWroteIt)
 	EXPECT_EQ(last(world), head + "你好 【世界】VIP15[张飞]:送元宝") << "imitates another row";
 
 	std::string flood;
-	while (flood.size() < 3000) {
+	while (flood.size() < 30000) {
 		flood += "杀";
 	}
-	guanyu.ask("sayToWorld", {flood});
+	guanyu.ask("sayToWorld", {flood.substr(0, 3000)});
 	wait(0.2);
 	EXPECT_EQ(last(world), head + flood.substr(0, 300));
 
