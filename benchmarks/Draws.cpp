@@ -2,7 +2,7 @@
 // them make their entrance, and while the wheel of the hero temple turns. Run from the project's folder.
 
 #include "benchmarks/Visitor.h"
-#include "kq/util/Screens.h"
+#include "kq/layer/Screens.h"
 
 #include "engine/Engine.h"
 #include "engine/Window.h"

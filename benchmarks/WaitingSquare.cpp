@@ -3,7 +3,7 @@
 
 #include "benchmarks/Visitor.h"
 #include "kq/interact/InteractGuildBattle.h"
-#include "kq/util/SceneManager.h"
+#include "kq/scene/SceneManager.h"
 #include "vtk/em/EMActivitystage.h"
 
 #include "engine/Engine.h"

@@ -3,7 +3,7 @@
 #include "kq/dm/GuildShopsDM.h"
 #include "kq/dm/GuildSkillDM.h"
 #include "kq/model/PubModel.h"
-#include "kq/util/Levels.h"
+#include "kq/rules/Levels.h"
 #include "practice/Server.h"
 #include "vtk/em/EMGuildLog.h"
 #include "vtk/em/EMGuildMemberJob.h"

@@ -26,7 +26,7 @@
 #include "kq/dm/VipDM.h"
 #include "kq/dm/WearDM.h"
 #include "kq/model/PubModel.h"
-#include "kq/util/Quality.h"
+#include "kq/rules/Quality.h"
 #include "kq/vo/LineUp.h"
 #include "practice/Levels.h"
 #include "vtk/em/EMEquip.h"

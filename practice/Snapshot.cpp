@@ -1,7 +1,7 @@
 #include "practice/Snapshot.h"
 
 #include "kq/interact/player/RoleProp.h"
-#include "kq/util/Levels.h"
+#include "kq/rules/Levels.h"
 #include "practice/SamplePlayer.h"
 #include "practice/Server.h"
 #include "vtk/dp/PVPRank.h"

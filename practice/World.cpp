@@ -1,6 +1,6 @@
 #include "practice/World.h"
 
-#include "kq/util/Time.h"
+#include "kq/rules/GameDay.h"
 #include "practice/Answers.h"
 #include "practice/Server.h"
 

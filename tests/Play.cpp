@@ -3,8 +3,8 @@
 #include "kq/Start.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/Layer.h"
+#include "kq/layer/Screens.h"
 #include "kq/scene/Scene.h"
-#include "kq/util/Screens.h"
 #include "vtk/PlayerField.h"
 
 #include "engine/Files.h"

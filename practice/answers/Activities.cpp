@@ -3,7 +3,7 @@
 #include "kq/dm/HeroDM.h"
 #include "kq/dm/HeroInfoDM.h"
 #include "kq/model/PubModel.h"
-#include "kq/util/Time.h"
+#include "kq/rules/GameDay.h"
 #include "practice/Answers.h"
 #include "practice/Server.h"
 #include "practice/answers/Contests.h"

@@ -5,7 +5,7 @@
 #include "kq/dm/BeautySlimDM.h"
 #include "kq/dm/LevelBeautySlimDM.h"
 #include "kq/model/PubModel.h"
-#include "kq/util/Quality.h"
+#include "kq/rules/Quality.h"
 #include "practice/Answers.h"
 #include "practice/Server.h"
 #include "vtk/em/EMActivity.h"

@@ -1,5 +1,5 @@
 #include "kq/model/PubModel.h"
-#include "kq/util/Time.h"
+#include "kq/rules/GameDay.h"
 #include "practice/Answers.h"
 #include "practice/RewardMail.h"
 #include "practice/Server.h"

@@ -2,7 +2,7 @@
 #include "kq/dm/GuildShopsDM.h"
 #include "kq/dm/GuildSkillDM.h"
 #include "kq/model/PubModel.h"
-#include "kq/util/Levels.h"
+#include "kq/rules/Levels.h"
 #include "practice/Guilds.h"
 #include "practice/Judge.h"
 #include "practice/Server.h"

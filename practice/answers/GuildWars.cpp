@@ -1,7 +1,7 @@
 #include "practice/answers/GuildWars.h"
 
 #include "engine/Clock.h"
-#include "kq/util/Time.h"
+#include "kq/rules/GameDay.h"
 #include "practice/Answers.h"
 #include "practice/Guilds.h"
 #include "practice/Server.h"

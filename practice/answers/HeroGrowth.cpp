@@ -4,7 +4,7 @@
 #include "kq/dm/HeroInfoDM.h"
 #include "kq/dm/LevelHeroDM.h"
 #include "kq/model/PubModel.h"
-#include "kq/util/Quality.h"
+#include "kq/rules/Quality.h"
 #include "practice/Answers.h"
 #include "vtk/em/EMCreatureType.h"
 #include "vtk/em/EMDailyMission.h"

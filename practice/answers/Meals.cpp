@@ -1,6 +1,5 @@
-#include "kq/interact/Meals.h"
+#include "kq/rules/Meals.h"
 
-#include "kq/util/Time.h"
 #include "practice/Answers.h"
 #include "practice/Server.h"
 #include "practice/answers/Activities.h"

@@ -1,6 +1,6 @@
 #include "practice/answers/Melee.h"
 
-#include "kq/util/Purchases.h"
+#include "kq/rules/Boosts.h"
 #include "practice/Answers.h"
 #include "practice/RewardMail.h"
 #include "practice/Server.h"

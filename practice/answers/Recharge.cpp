@@ -4,7 +4,7 @@
 #include "kq/dm/VipDM.h"
 #include "kq/dm/VipGiftDM.h"
 #include "kq/model/PubModel.h"
-#include "kq/util/Time.h"
+#include "kq/rules/GameDay.h"
 #include "practice/Answers.h"
 #include "practice/Server.h"
 #include "practice/answers/Contests.h"

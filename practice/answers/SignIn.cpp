@@ -2,7 +2,7 @@
 
 #include "kq/dm/MonthSignDM.h"
 #include "kq/model/PubModel.h"
-#include "kq/util/SignIn.h"
+#include "kq/rules/SignIn.h"
 #include "practice/Answers.h"
 #include "practice/RewardMail.h"
 #include "practice/Server.h"

@@ -2,7 +2,7 @@
 #include "kq/dm/EquipDM.h"
 #include "kq/dm/EquipStonesDM.h"
 #include "kq/model/PubModel.h"
-#include "kq/util/Recipes.h"
+#include "kq/rules/Recipes.h"
 #include "practice/Answers.h"
 #include "vtk/em/EMDailyMission.h"
 #include "vtk/em/EMProp.h"

@@ -1,6 +1,6 @@
 #include "practice/answers/StriveDuels.h"
 
-#include "kq/scene/fight/Duelists.h"
+#include "kq/rules/Duelists.h"
 #include "practice/Guilds.h"
 #include "practice/Server.h"
 #include "practice/Snapshot.h"

@@ -1,6 +1,6 @@
 #include "practice/answers/StriveWar.h"
 
-#include "kq/util/Knockout.h"
+#include "kq/rules/Knockout.h"
 #include "vtk/em/EMStriveBattleMatchType.h"
 #include "vtk/em/EMStriveMatchResultType.h"
 

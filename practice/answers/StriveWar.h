@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-// The course of a war for the city king, without players and without a clock. See kq/util/Knockout.h for its brackets.
+// The course of a war for the city king, without players and without a clock. See kq/rules/Knockout.h for its brackets.
 namespace practice {
 
 // A guild on the short list of the siege. The names stay when the guild is dismissed.

@@ -1,6 +1,6 @@
 #include "practice/answers/Tours.h"
 
-#include "kq/util/Quality.h"
+#include "kq/rules/Quality.h"
 #include "practice/Answers.h"
 #include "practice/Server.h"
 #include "practice/Snapshot.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "kq/util/Journey.h"
+#include "kq/rules/Tours.h"
 #include "vtk/packed/Hero.h"
 #include "vtk/packed/Item.h"
 #include "vtk/packed/TravellingBeauty.h"

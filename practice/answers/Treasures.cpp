@@ -2,7 +2,7 @@
 #include "kq/dm/CimeliaSlots.h"
 #include "kq/dm/PropertiesDM.h"
 #include "kq/model/PubModel.h"
-#include "kq/util/Levels.h"
+#include "kq/rules/Levels.h"
 #include "practice/Answers.h"
 #include "practice/Server.h"
 #include "vtk/em/EMDailyMission.h"

@@ -2,9 +2,9 @@
 
 #include "kq/layer/login/TessomLogin.h"
 #include "kq/model/DataManager.h"
+#include "kq/scene/SceneManager.h"
 #include "kq/scene/ScenePortrait.h"
 #include "kq/util/Globals.h"
-#include "kq/util/SceneManager.h"
 #include "kq/vo/ItemSigns.h"
 #include "vtk/em/EMPackage.h"
 

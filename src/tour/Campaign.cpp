@@ -1,4 +1,4 @@
-#include "kq/util/Missions.h"
+#include "kq/interact/Missions.h"
 #include "tour/Tour.h"
 
 namespace {

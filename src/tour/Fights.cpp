@@ -1,7 +1,7 @@
 #include "kq/dm/LevelDM.h"
 #include "kq/interact/InteractInfo.h"
 #include "kq/model/PubModel.h"
-#include "kq/util/SceneManager.h"
+#include "kq/scene/SceneManager.h"
 #include "kq/vo/ItemVO.h"
 #include "tour/Tour.h"
 

@@ -2,7 +2,7 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/model/GuideHandler.h"
 #include "kq/model/PubModel.h"
-#include "kq/util/SceneManager.h"
+#include "kq/scene/SceneManager.h"
 #include "tour/Tour.h"
 #include "vtk/em/EMMissionStatus.h"
 #include "vtk/packed/Mission.h"

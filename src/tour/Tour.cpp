@@ -1,6 +1,6 @@
 #include "tour/Tour.h"
 
-#include "kq/util/SceneManager.h"
+#include "kq/scene/SceneManager.h"
 
 #include "engine/Clock.h"
 #include "engine/Director.h"

@@ -4,8 +4,8 @@
 #include "kq/component/dialog/TipsWnd.h"
 #include "kq/component/dialog/WaitingBar.h"
 #include "kq/model/DataWarehouse.h"
+#include "kq/scene/SceneManager.h"
 #include "kq/util/EventManager.h"
-#include "kq/util/SceneManager.h"
 
 #include "host/ZKGameScene.h"
 

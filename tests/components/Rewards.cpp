@@ -2,7 +2,7 @@
 
 #include "kq/component/dialog/ItemsListLayer.h"
 #include "kq/component/item/ItemsFloat.h"
-#include "kq/util/SceneManager.h"
+#include "kq/scene/SceneManager.h"
 #include "vtk/packed/Item.h"
 
 #include "engine/Director.h"

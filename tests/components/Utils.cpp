@@ -5,6 +5,8 @@
 #include "kq/model/DataWarehouse.h"
 #include "kq/model/PubModel.h"
 #include "kq/model/TimeManager.h"
+#include "kq/rules/GameDay.h"
+#include "kq/rules/Quality.h"
 #include "kq/util/Icons.h"
 #include "kq/util/Labels.h"
 #include "kq/util/Quality.h"

@@ -1,6 +1,6 @@
 #include "tests/Play.h"
 
-#include "kq/util/Screens.h"
+#include "kq/layer/Screens.h"
 
 #include "engine/Director.h"
 #include "engine/Input.h"

@@ -5,7 +5,7 @@
 #include "kq/dm/DropItem.h"
 #include "kq/dm/LevelBeautyDM.h"
 #include "kq/model/PubModel.h"
-#include "kq/util/Quality.h"
+#include "kq/rules/Quality.h"
 #include "vtk/em/EMBeautySlimTime.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/packed/SlimRoom.h"

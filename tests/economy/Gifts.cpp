@@ -1,8 +1,8 @@
 #include "tests/economy/Life.h"
 
 #include "kq/dm/RewardPacksDM.h"
-#include "kq/interact/Meals.h"
 #include "kq/model/PubModel.h"
+#include "kq/rules/Meals.h"
 #include "vtk/packed/LevelPack.h"
 
 #include "engine/Clock.h"

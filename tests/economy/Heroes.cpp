@@ -5,7 +5,7 @@
 #include "kq/dm/HeroDM.h"
 #include "kq/dm/HeroInfoDM.h"
 #include "kq/model/PubModel.h"
-#include "kq/util/Quality.h"
+#include "kq/rules/Quality.h"
 #include "kq/vo/LineUp.h"
 #include "vtk/em/EMProp.h"
 #include "vtk/em/EMProperties.h"

@@ -3,7 +3,7 @@
 #include "host/Fight.h"
 #include "host/FightSetup.h"
 #include "kq/interact/player/RoleProp.h"
-#include "kq/scene/fight/Duelists.h"
+#include "kq/rules/Duelists.h"
 #include "practice/answers/Melee.h"
 #include "vtk/dp/GCLDCityData.h"
 #include "vtk/pub/PubDesignGlobal.h"

@@ -5,7 +5,7 @@
 #include "kq/interact/player/RoleProp.h"
 #include "kq/layer/siege/Siege.h"
 #include "kq/model/PubModel.h"
-#include "kq/scene/fight/Duelists.h"
+#include "kq/rules/Duelists.h"
 #include "vtk/dp/GCLDCityData.h"
 
 #include <cmath>

@@ -4,7 +4,7 @@
 #include "kq/dm/CimeliaSlots.h"
 #include "kq/dm/PropertiesDM.h"
 #include "kq/model/PubModel.h"
-#include "kq/util/Levels.h"
+#include "kq/rules/Levels.h"
 #include "vtk/em/EMPropType.h"
 #include "vtk/em/EMQuality.h"
 #include "vtk/packed/Cimelia.h"

@@ -1,5 +1,5 @@
 #include "kq/interact/InteractUser.h"
-#include "kq/util/SceneManager.h"
+#include "kq/scene/SceneManager.h"
 #include "practice/answers/News.h"
 #include "tests/Play.h"
 #include "vtk/em/EMAlertType.h"

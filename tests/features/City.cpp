@@ -2,7 +2,7 @@
 #include "kq/dm/HeroFashionDM.h"
 #include "kq/model/PubModel.h"
 #include "kq/model/hub/SharedValues.h"
-#include "kq/util/SceneManager.h"
+#include "kq/scene/SceneManager.h"
 #include "tests/PlainClient.h"
 #include "tests/Play.h"
 #include "vtk/em/EMError.h"

@@ -1,6 +1,6 @@
 #include "practice/answers/CityKing.h"
 #include "kq/component/frame/Windows.h"
-#include "kq/util/Knockout.h"
+#include "kq/rules/Knockout.h"
 #include "practice/Guilds.h"
 #include "practice/answers/Activities.h"
 #include "practice/answers/GuildWars.h"

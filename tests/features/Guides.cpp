@@ -5,7 +5,7 @@
 #include "kq/layer/ScreenBase.h"
 #include "kq/model/GuideHandler.h"
 #include "kq/model/PubModel.h"
-#include "kq/util/SceneManager.h"
+#include "kq/scene/SceneManager.h"
 #include "tests/Play.h"
 #include "vtk/em/EMMissionStatus.h"
 #include "vtk/locale/LocaleGlobal.h"

@@ -1,6 +1,6 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/model/PubModel.h"
-#include "kq/util/SceneManager.h"
+#include "kq/scene/SceneManager.h"
 #include "tests/PlainClient.h"
 #include "tests/Play.h"
 #include "vtk/em/EMMoneyFundType.h"

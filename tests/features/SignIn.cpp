@@ -1,5 +1,4 @@
 #include "kq/interact/InteractUser.h"
-#include "kq/interact/Meals.h"
 #include "kq/model/PubModel.h"
 #include "practice/answers/Melee.h"
 #include "practice/answers/Recharge.h"

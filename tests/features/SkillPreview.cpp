@@ -2,7 +2,7 @@
 #include "kq/dm/HeroInfoDM.h"
 #include "kq/dm/LevelHeroDM.h"
 #include "kq/interact/InteractUser.h"
-#include "kq/util/SceneManager.h"
+#include "kq/scene/SceneManager.h"
 #include "tests/Play.h"
 
 namespace {

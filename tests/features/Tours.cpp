@@ -3,7 +3,7 @@
 #include "kq/dm/LevelBeautyDM.h"
 #include "kq/interact/InteractSearch.h"
 #include "kq/interact/InteractUser.h"
-#include "kq/util/Journey.h"
+#include "kq/rules/Tours.h"
 #include "practice/answers/TourTeams.h"
 #include "tests/PlainClient.h"
 #include "tests/Play.h"

@@ -11,7 +11,7 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/player/RoleProp.h"
 #include "kq/model/PubModel.h"
-#include "kq/scene/fight/Duelists.h"
+#include "kq/rules/Duelists.h"
 #include "kq/util/Globals.h"
 #include "practice/SamplePlayer.h"
 

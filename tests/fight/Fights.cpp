@@ -5,7 +5,7 @@
 #include "kq/interact/player/RoleProp.h"
 #include "kq/model/PubModel.h"
 #include "kq/model/hub/SharedValues.h"
-#include "kq/util/SceneManager.h"
+#include "kq/scene/SceneManager.h"
 #include "tests/Play.h"
 #include "vtk/em/EMBeforeFight.h"
 #include "vtk/em/EMError.h"

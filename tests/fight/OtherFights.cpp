@@ -1,5 +1,5 @@
 #include "kq/interact/InteractHero.h"
-#include "kq/util/SceneManager.h"
+#include "kq/scene/SceneManager.h"
 #include "practice/Snapshot.h"
 #include "tests/Play.h"
 

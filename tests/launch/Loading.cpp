@@ -5,8 +5,8 @@
 #include "kq/model/PubModel.h"
 #include "kq/scene/Scene.h"
 #include "kq/scene/SceneLoading.h"
+#include "kq/scene/SceneManager.h"
 #include "kq/util/Globals.h"
-#include "kq/util/SceneManager.h"
 #include "kq/util/Trace.h"
 
 #include "engine/Clock.h"

@@ -6,7 +6,7 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/Layer.h"
 #include "kq/model/DataWarehouse.h"
-#include "kq/util/SceneManager.h"
+#include "kq/scene/SceneManager.h"
 #include "vtk/em/EMError.h"
 #include "vtk/em/EMMissionStatus.h"
 #include "vtk/locale/LocaleGlobal.h"

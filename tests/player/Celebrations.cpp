@@ -1,6 +1,6 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/player/RoleProp.h"
-#include "kq/util/SceneManager.h"
+#include "kq/scene/SceneManager.h"
 #include "tests/Play.h"
 #include "vtk/packed/Slot.h"
 #include "vtk/packed/StarSpirit.h"

@@ -1,7 +1,7 @@
 #include "kq/dm/HeroDM.h"
 #include "kq/dm/HeroInfoDM.h"
 #include "kq/dm/LevelHeroDM.h"
-#include "kq/util/Levels.h"
+#include "kq/rules/Levels.h"
 #include "kq/vo/LineUp.h"
 #include "tests/player/Player.h"
 #include "vtk/em/EMHeroQuality.h"

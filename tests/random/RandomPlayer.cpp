@@ -3,7 +3,7 @@
 #include "kq/Start.h"
 #include "kq/component/dialog/WaitingBar.h"
 #include "kq/interact/InteractInfo.h"
-#include "kq/util/Screens.h"
+#include "kq/layer/Screens.h"
 #include "practice/Guilds.h"
 #include "practice/Player.h"
 #include "practice/answers/Activities.h"

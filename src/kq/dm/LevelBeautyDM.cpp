@@ -3,7 +3,7 @@
 #include "kq/dm/BeautyDM.h"
 #include "kq/dm/BeautyQualityDM.h"
 #include "kq/dm/PropertiesDM.h"
-#include "kq/util/Quality.h"
+#include "kq/rules/Quality.h"
 #include "kq/vo/zkLevelCreatureVO.h"
 #include "vtk/em/EMHeroQuality.h"
 #include "vtk/em/EMPropGroup.h"

@@ -2,7 +2,7 @@
 
 #include "kq/dm/CimeliaDM.h"
 #include "kq/dm/PropertiesDM.h"
-#include "kq/util/Levels.h"
+#include "kq/rules/Levels.h"
 #include "vtk/pub/PubPropType.h"
 #include "vtk/pub/PubQuality.h"
 

@@ -3,20 +3,11 @@
 #include "kq/dm/ActivityDM.h"
 #include "kq/interact/Activities.h"
 #include "kq/interact/InteractActivity.h"
+#include "kq/rules/GameDay.h"
 #include "kq/util/Time.h"
 #include "vtk/em/EMActivity.h"
 
 #include "engine/Clock.h"
-
-#include <algorithm>
-#include <iterator>
-
-const Utils::Meal* Utils::getMealAt(int hour)
-{
-	const Meal* const meal =
-	    std::ranges::find_if(meals, [hour](const Meal& each) { return each.begin <= hour && hour < each.end; });
-	return meal == std::end(meals) ? nullptr : meal;
-}
 
 const Utils::Meal* Utils::getCurrentMeal()
 {

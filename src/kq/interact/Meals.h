@@ -1,19 +1,10 @@
 #pragma once
 
-// The free meals, which an activity serves at noon and in the evening.
+#include "kq/rules/Meals.h"
+
 namespace Utils {
 
-struct Meal {
-	// The hours of the server's clock from which and until which it is served.
-	int begin;
-	int end;
-	// Whether the player has had it today, as a field of the DailyLifeActivityDataVO.
-	const char* eaten;
-};
-inline constexpr Meal meals[] = {{12, 14, "isEatMidnoon"}, {16, 20, "isEatEvening"}};
-
-// The meal that is served at this hour, and now; null between the meals.
-const Meal* getMealAt(int hour);
+// The free meal that is served now; null between the meals.
 const Meal* getCurrentMeal();
 // Whether the player can have it.
 bool canEat();

@@ -1,6 +1,6 @@
 #include "kq/layer/Layer.h"
+#include "kq/layer/Screens.h"
 #include "kq/scene/Scene.h"
-#include "kq/util/Screens.h"
 
 #include "engine/Controls.h"
 

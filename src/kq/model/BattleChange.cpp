@@ -5,7 +5,7 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/player/RoleProp.h"
 #include "kq/model/SoundManager.h"
-#include "kq/util/SceneManager.h"
+#include "kq/scene/SceneManager.h"
 
 #include "engine/Actions.h"
 #include "engine/Director.h"

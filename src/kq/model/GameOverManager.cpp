@@ -1,7 +1,7 @@
 #include "kq/model/GameOverManager.h"
 
 #include "kq/component/dialog/TipsWnd.h"
-#include "kq/util/SceneManager.h"
+#include "kq/scene/SceneManager.h"
 
 #include "host/ZKGameScene.h"
 

@@ -1,13 +1,13 @@
 #include "kq/scene/SceneLauncher.h"
 
 #include "kq/component/dialog/TipsWnd.h"
+#include "kq/layer/Screens.h"
 #include "kq/model/Loading.h"
 #include "kq/model/VersionManager.h"
 #include "kq/sdk/Logo.h"
 #include "kq/sdk/SdkManager.h"
 #include "kq/util/Globals.h"
 #include "kq/util/Labels.h"
-#include "kq/util/Screens.h"
 #include "vtk/locale/LocaleUpdate.h"
 
 #include "host/Sdk.h"

@@ -1,8 +1,8 @@
 #include "kq/scene/ScenePortrait.h"
 
 #include "kq/model/Loading.h"
+#include "kq/scene/SceneManager.h"
 #include "kq/util/Globals.h"
-#include "kq/util/SceneManager.h"
 
 #include "engine/Actions.h"
 #include "engine/Director.h"

@@ -3,9 +3,9 @@
 #include "kq/model/HotConfig.h"
 #include "kq/model/SoundManager.h"
 #include "kq/scene/Scene.h"
+#include "kq/scene/SceneManager.h"
 #include "kq/sdk/Editions.h"
 #include "kq/util/Globals.h"
-#include "kq/util/SceneManager.h"
 #include "vtk/em/EMRoleType.h"
 
 #include "host/ZKCreatureDisplayAPI.h"

@@ -8,7 +8,7 @@
 #include "kq/interact/player/RoleProp.h"
 #include "kq/model/SoundManager.h"
 #include "kq/scene/Scene.h"
-#include "kq/util/SceneManager.h"
+#include "kq/scene/SceneManager.h"
 
 #include "host/SkillPreview.h"
 

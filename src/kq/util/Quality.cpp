@@ -1,12 +1,9 @@
 #include "kq/util/Quality.h"
 
 #include "kq/model/hub/Colors.h"
+#include "kq/rules/Quality.h"
 #include "vtk/em/EMGuildMemberJob.h"
-#include "vtk/em/EMHeroQuality.h"
 #include "vtk/em/EMQuality.h"
-
-#include <algorithm>
-#include <iterator>
 
 using engine::Color;
 using Hub = Colors;
@@ -35,23 +32,7 @@ std::string frame(const char* name, int grade)
 	return std::string("texture/HeroCommon/") + name + std::to_string(shownGrade(grade)) + ".png";
 }
 
-std::optional<int> neighbour(int quality, int distance)
-{
-	const auto grades = EMHeroQuality::ems();
-	const auto grade = std::ranges::find(grades, quality);
-	if (grade == grades.end()) {
-		return std::nullopt;
-	}
-	const auto place = std::distance(grades.begin(), grade) + distance;
-	return grades[static_cast<std::size_t>(std::clamp<std::ptrdiff_t>(place, 0, std::ssize(grades) - 1))];
-}
-
 } // namespace
-
-int Utils::getMainQuality(int quality)
-{
-	return quality > 10 ? quality / 10 : quality;
-}
 
 std::string Utils::getQualityFrameName(int quality)
 {
@@ -104,29 +85,6 @@ std::string Utils::getNameByquality(int quality, const std::string& name)
 std::string Utils::getPreNameByquality(int quality, const std::string& name)
 {
 	return getNameByquality(getHeroQualityPre(quality).value_or(quality), name);
-}
-
-std::optional<int> Utils::getHeroQualityNext(int quality)
-{
-	return neighbour(quality, 1);
-}
-
-std::optional<int> Utils::getHeroQualityPre(int quality)
-{
-	return neighbour(quality, -1);
-}
-
-int Utils::compHeroQuality(int a, int b)
-{
-	const auto height = [](int quality) { return quality < 10 ? quality * 10 : quality; };
-	return height(a) - height(b);
-}
-
-int Utils::getQualityByRate(double rate)
-{
-	constexpr double bounds[] = {0.2, 0.5, 0.7, 0.9};
-	const auto reached = std::ranges::count_if(bounds, [rate](double bound) { return rate >= bound; });
-	return EMQuality::WHITE + static_cast<int>(reached);
 }
 
 Color Utils::getColorByRate(double rate)

@@ -41,9 +41,4 @@ std::string formatMonthAndDay2(std::int64_t time);             // 03月07日
 std::string formatYearAndMonthAndDay(std::int64_t time);       // 2015年03月07日
 std::string formatSimpleYearAndMonthAndDay(std::int64_t time); // 2015/03/07
 
-// The same time of the day, so many days later. Days on which summer time begins or ends don't have 24 hours.
-std::int64_t daysLater(std::int64_t time, int days);
-// The start of the next game day, which begins at five in the morning.
-std::int64_t getGameNextDayTime(std::int64_t time);
-
 } // namespace Utils

@@ -6,6 +6,7 @@
 #include "kq/layer/Layer.h"
 #include "kq/model/GuideHandler.h"
 #include "kq/model/SoundManager.h"
+#include "kq/rules/Quality.h"
 #include "kq/util/Effects.h"
 #include "kq/util/Quality.h"
 

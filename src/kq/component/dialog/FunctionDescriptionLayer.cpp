@@ -1,7 +1,7 @@
 #include "kq/dm/FunctionDescDM.h"
 #include "kq/layer/Layer.h"
+#include "kq/layer/Screens.h"
 #include "kq/model/PubModel.h"
-#include "kq/util/Screens.h"
 #include "vtk/em/EMFunction.h"
 
 #include "engine/Controls.h"

@@ -2,8 +2,8 @@
 
 #include "kq/component/frame/Windows.h"
 #include "kq/interact/InteractUser.h"
+#include "kq/interact/Purchases.h"
 #include "kq/layer/PopUp.h"
-#include "kq/util/Purchases.h"
 #include "vtk/em/EMFunction.h"
 #include "vtk/em/EmVipRight.h"
 #include "vtk/locale/LocaleGlobal.h"

@@ -3,7 +3,7 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/NoticeLog.h"
 #include "kq/layer/Layout.h"
-#include "kq/util/Screens.h"
+#include "kq/layer/Screens.h"
 
 #include "engine/Actions.h"
 

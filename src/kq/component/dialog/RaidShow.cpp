@@ -5,8 +5,8 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/PopUp.h"
 #include "kq/model/SoundManager.h"
+#include "kq/rules/Levels.h"
 #include "kq/util/Effects.h"
-#include "kq/util/Levels.h"
 #include "vtk/em/EMProp.h"
 #include "vtk/locale/LocaleGlobal.h"
 

@@ -1,8 +1,8 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/Layer.h"
+#include "kq/layer/Screens.h"
 #include "kq/model/AnimationManager.h"
 #include "kq/model/BattleChange.h"
-#include "kq/util/Screens.h"
 #include "vtk/locale/LocaleGlobal.h"
 
 #include "host/ZKUIDisplayAPI.h"

@@ -7,6 +7,7 @@
 #include "kq/model/AnimationManager.h"
 #include "kq/model/GuideHandler.h"
 #include "kq/model/SoundManager.h"
+#include "kq/rules/Quality.h"
 #include "kq/util/Effects.h"
 #include "kq/util/Quality.h"
 #include "vtk/em/EMHeroQuality.h"

@@ -4,7 +4,7 @@
 #include "kq/component/frame/Windows.h"
 #include "kq/model/AnimationManager.h"
 #include "kq/model/SoundManager.h"
-#include "kq/util/SceneManager.h"
+#include "kq/scene/SceneManager.h"
 
 #include "host/ZKGameDataCache.h"
 

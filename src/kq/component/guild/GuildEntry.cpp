@@ -1,6 +1,6 @@
 #include "kq/component/guild/GuildEntry.h"
 
-#include "kq/util/Levels.h"
+#include "kq/rules/Levels.h"
 #include "kq/util/Text.h"
 #include "vtk/pub/PubDesignGlobal.h"
 #include "vtk/vo/GuildInfoVO.h"

@@ -3,8 +3,8 @@
 #include "kq/component/frame/Unit.h"
 #include "kq/dm/RelationsDM.h"
 #include "kq/interact/InteractUser.h"
+#include "kq/layer/Screens.h"
 #include "kq/model/hub/Colors.h"
-#include "kq/util/Screens.h"
 
 #include "engine/Controls.h"
 

@@ -1,7 +1,7 @@
 #include "kq/component/hero/HeroShowUnit.h"
 
 #include "kq/component/frame/Unit.h"
-#include "kq/util/Quality.h"
+#include "kq/rules/Quality.h"
 
 #include "host/ZKCreatureDisplayAPI.h"
 

@@ -6,6 +6,7 @@
 #include "kq/dm/LevelBeautyDM.h"
 #include "kq/dm/LevelHeroDM.h"
 #include "kq/interact/InteractUser.h"
+#include "kq/rules/Quality.h"
 #include "kq/util/Icons.h"
 #include "kq/util/Quality.h"
 #include "vtk/pub/PubDesignGlobal.h"

@@ -3,7 +3,7 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/player/RoleProp.h"
 #include "kq/layer/Layout.h"
-#include "kq/util/Screens.h"
+#include "kq/layer/Screens.h"
 #include "vtk/em/EMPropType.h"
 
 #include "engine/Text.h"

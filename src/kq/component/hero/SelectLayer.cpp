@@ -10,7 +10,7 @@
 #include "kq/dm/LevelEquipDM.h"
 #include "kq/dm/LevelHeroDM.h"
 #include "kq/interact/InteractUser.h"
-#include "kq/util/Quality.h"
+#include "kq/rules/Quality.h"
 #include "kq/vo/LineUp.h"
 #include "vtk/em/EMHeroQuality.h"
 #include "vtk/em/EMSelectType.h"

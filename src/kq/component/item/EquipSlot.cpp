@@ -1,8 +1,8 @@
 #include "kq/component/item/EquipSlot.h"
 
 #include "kq/component/frame/Unit.h"
+#include "kq/rules/Gems.h"
 #include "kq/util/Effects.h"
-#include "kq/util/Gems.h"
 #include "kq/util/Icons.h"
 #include "kq/util/Quality.h"
 

@@ -11,11 +11,11 @@
 #include "kq/dm/WearDM.h"
 #include "kq/layer/ScreenBase.h"
 #include "kq/model/PubModel.h"
+#include "kq/rules/Wears.h"
 #include "kq/util/Effects.h"
 #include "kq/util/Icons.h"
 #include "kq/util/Quality.h"
 #include "kq/util/Text.h"
-#include "kq/util/Wears.h"
 #include "kq/vo/ItemKind.h"
 
 using engine::control;

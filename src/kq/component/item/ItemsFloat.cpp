@@ -6,8 +6,8 @@
 #include "kq/component/frame/Windows.h"
 #include "kq/component/item/ItemDrop.h"
 #include "kq/model/SoundManager.h"
+#include "kq/scene/SceneManager.h"
 #include "kq/util/Quality.h"
-#include "kq/util/SceneManager.h"
 #include "vtk/locale/LocaleGlobal.h"
 
 #include "engine/Actions.h"

@@ -1,5 +1,5 @@
 #include "kq/component/dialog/RankRewards.h"
-#include "kq/util/Screens.h"
+#include "kq/layer/Screens.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/vo/RankRewardVO.h"
 

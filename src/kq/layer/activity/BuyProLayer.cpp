@@ -1,7 +1,7 @@
 #include "kq/component/dialog/BoostDialog.h"
 #include "kq/interact/InteractMelee.h"
-#include "kq/util/Purchases.h"
-#include "kq/util/Screens.h"
+#include "kq/layer/Screens.h"
+#include "kq/rules/Boosts.h"
 #include "vtk/dp/User.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "kq/component/dialog/TipCommon.h"
 #include "kq/interact/InteractInfo.h"
 #include "kq/layer/Layer.h"
-#include "kq/util/Screens.h"
+#include "kq/layer/Screens.h"
 #include "vtk/em/EMError.h"
 #include "vtk/locale/LocaleEMError.h"
 #include "vtk/locale/LocaleGlobal.h"

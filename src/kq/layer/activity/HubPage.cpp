@@ -1,10 +1,10 @@
 #include "kq/layer/activity/HubPage.h"
 
 #include "kq/dm/FirstChargePackDM.h"
+#include "kq/interact/Funds.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/model/HotConfig.h"
 #include "kq/model/PubModel.h"
-#include "kq/util/Funds.h"
 #include "vtk/em/EMActivityViewType.h"
 #include "vtk/em/EMFunction.h"
 

@@ -2,8 +2,8 @@
 #include "kq/component/list/ScrollViewAsync.h"
 #include "kq/interact/InteractInfo.h"
 #include "kq/layer/Layer.h"
+#include "kq/layer/Screens.h"
 #include "kq/layer/arena/ArenaCompetitorDetialLayer.h"
-#include "kq/util/Screens.h"
 #include "kq/util/Titles.h"
 #include "vtk/dp/PVPRank.h"
 

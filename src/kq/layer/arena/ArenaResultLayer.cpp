@@ -1,7 +1,7 @@
 #include "kq/interact/InteractInfo.h"
 #include "kq/layer/PopUp.h"
+#include "kq/layer/Screens.h"
 #include "kq/model/hub/Colors.h"
-#include "kq/util/Screens.h"
 #include "kq/util/Time.h"
 #include "vtk/dp/PVPLog.h"
 #include "vtk/locale/LocaleGlobal.h"

@@ -1,7 +1,7 @@
 #include "kq/component/dialog/RankRewards.h"
 #include "kq/dm/RankInfoDM.h"
+#include "kq/layer/Screens.h"
 #include "kq/model/PubModel.h"
-#include "kq/util/Screens.h"
 
 namespace {
 

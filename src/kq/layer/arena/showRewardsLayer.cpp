@@ -1,6 +1,6 @@
 #include "kq/layer/PopUp.h"
+#include "kq/layer/Screens.h"
 #include "kq/util/Effects.h"
-#include "kq/util/Screens.h"
 
 #include "engine/Text.h"
 

@@ -7,6 +7,7 @@
 #include "kq/layer/beauty/BeautyPanel.h"
 #include "kq/model/reddots/Dots.h"
 #include "kq/model/reddots/Marks.h"
+#include "kq/rules/Quality.h"
 #include "kq/util/Quality.h"
 #include "vtk/em/EMRowName.h"
 #include "vtk/locale/LocaleGlobal.h"

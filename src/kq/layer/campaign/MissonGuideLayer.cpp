@@ -3,10 +3,10 @@
 #include "kq/dm/LevelDM.h"
 #include "kq/dm/MissionsDM.h"
 #include "kq/interact/InteractUser.h"
+#include "kq/layer/Screens.h"
 #include "kq/layer/campaign/StageStart.h"
 #include "kq/model/PubModel.h"
 #include "kq/util/Icons.h"
-#include "kq/util/Screens.h"
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include "kq/dm/LevelInfoDM.h"
 #include "kq/interact/InteractPve.h"
 #include "kq/interact/InteractUser.h"
-#include "kq/util/SceneManager.h"
+#include "kq/scene/SceneManager.h"
 #include "vtk/locale/LocaleEMError.h"
 #include "vtk/locale/LocaleGlobal.h"
 

@@ -1,6 +1,6 @@
 #include "kq/component/hero/ShowPlayer.h"
 #include "kq/layer/PopUp.h"
-#include "kq/util/Screens.h"
+#include "kq/layer/Screens.h"
 
 using engine::Value;
 

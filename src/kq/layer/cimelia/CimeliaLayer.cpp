@@ -1,7 +1,7 @@
 #include "kq/component/frame/CommonTitleLayer.h"
 #include "kq/component/frame/Tabs.h"
 #include "kq/layer/Layer.h"
-#include "kq/util/Screens.h"
+#include "kq/layer/Screens.h"
 #include "vtk/em/EMFunction.h"
 #include "vtk/locale/LocaleGlobal.h"
 

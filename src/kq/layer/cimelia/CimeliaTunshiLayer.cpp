@@ -3,6 +3,7 @@
 #include "kq/interact/InteractCimelia.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/PopUp.h"
+#include "kq/layer/Screens.h"
 #include "kq/layer/cimelia/CimeliaChoice.h"
 #include "kq/layer/cimelia/CimeliaGrid.h"
 #include "kq/layer/cimelia/Devouring.h"
@@ -10,7 +11,6 @@
 #include "kq/model/SoundManager.h"
 #include "kq/model/hub/Colors.h"
 #include "kq/util/Quality.h"
-#include "kq/util/Screens.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/pub/PubDesignGlobal.h"
 

@@ -2,9 +2,9 @@
 #include "kq/component/item/Costs.h"
 #include "kq/interact/InteractCimelia.h"
 #include "kq/interact/InteractUser.h"
+#include "kq/layer/Screens.h"
 #include "kq/layer/cimelia/MeltingLayer.h"
 #include "kq/model/SoundManager.h"
-#include "kq/util/Screens.h"
 #include "vtk/locale/LocaleGlobal.h"
 #include "vtk/pub/PubDesignGlobal.h"
 

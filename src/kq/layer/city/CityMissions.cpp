@@ -6,10 +6,10 @@
 #include "kq/dm/NpcDM.h"
 #include "kq/interact/InteractInfo.h"
 #include "kq/interact/InteractUser.h"
+#include "kq/interact/Missions.h"
 #include "kq/layer/city/TaskGuideLayer.h"
 #include "kq/model/PubModel.h"
 #include "kq/util/EventManager.h"
-#include "kq/util/Missions.h"
 #include "vtk/em/EMMissionStatus.h"
 
 #include "host/City.h"

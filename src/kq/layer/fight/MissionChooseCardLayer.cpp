@@ -3,12 +3,12 @@
 #include "kq/dm/LevelDM.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/Layer.h"
+#include "kq/layer/Screens.h"
 #include "kq/model/GameOverManager.h"
 #include "kq/model/PubModel.h"
 #include "kq/model/SoundManager.h"
 #include "kq/util/Effects.h"
 #include "kq/util/Quality.h"
-#include "kq/util/Screens.h"
 
 #include "host/ZKUIDisplayAPI.h"
 

@@ -11,7 +11,7 @@
 #include "kq/model/PubModel.h"
 #include "kq/model/SoundManager.h"
 #include "kq/model/hub/SharedValues.h"
-#include "kq/util/SceneManager.h"
+#include "kq/scene/SceneManager.h"
 
 #include "host/City.h"
 

@@ -1,7 +1,7 @@
 #include "kq/component/list/ScrollViewAsync.h"
 #include "kq/interact/InteractGuild.h"
 #include "kq/layer/PopUp.h"
-#include "kq/util/Screens.h"
+#include "kq/layer/Screens.h"
 #include "kq/util/Text.h"
 #include "vtk/dp/GuildApply.h"
 #include "vtk/em/EMError.h"

@@ -5,7 +5,7 @@
 #include "kq/interact/InteractGuild.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/model/hub/Colors.h"
-#include "kq/util/Levels.h"
+#include "kq/rules/Levels.h"
 #include "vtk/dp/Guild.h"
 #include "vtk/locale/LocaleGlobal.h"
 

@@ -1,6 +1,6 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/Layer.h"
-#include "kq/util/Screens.h"
+#include "kq/layer/Screens.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 #include "kq/component/frame/Tabs.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/Layer.h"
-#include "kq/util/Screens.h"
+#include "kq/layer/Screens.h"
 #include "vtk/em/EMFunction.h"
 #include "vtk/locale/LocaleGlobal.h"
 

@@ -6,7 +6,7 @@
 #include "kq/interact/InteractGuild.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/TimedBattles.h"
-#include "kq/util/Screens.h"
+#include "kq/layer/Screens.h"
 #include "kq/util/Text.h"
 #include "kq/util/Time.h"
 #include "vtk/em/EMFunction.h"

@@ -1,7 +1,7 @@
 #include "kq/component/frame/TextForm.h"
 #include "kq/interact/InteractGuild.h"
 #include "kq/layer/PopUp.h"
-#include "kq/util/Screens.h"
+#include "kq/layer/Screens.h"
 #include "vtk/dp/Guild.h"
 #include "vtk/pub/PubDesign.h"
 

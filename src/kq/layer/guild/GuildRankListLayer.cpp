@@ -4,7 +4,7 @@
 #include "kq/interact/InteractGuild.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/PopUp.h"
-#include "kq/util/Screens.h"
+#include "kq/layer/Screens.h"
 #include "vtk/dp/Guild.h"
 #include "vtk/locale/LocaleGlobal.h"
 #include "vtk/pub/PubDesign.h"

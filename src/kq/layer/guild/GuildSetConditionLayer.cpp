@@ -2,7 +2,7 @@
 #include "kq/component/frame/TextForm.h"
 #include "kq/interact/InteractGuild.h"
 #include "kq/layer/PopUp.h"
-#include "kq/util/Screens.h"
+#include "kq/layer/Screens.h"
 #include "vtk/locale/LocaleGlobal.h"
 
 #include "engine/Text.h"

@@ -1,8 +1,8 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/player/RoleProp.h"
 #include "kq/layer/PopUp.h"
+#include "kq/layer/Screens.h"
 #include "kq/model/hub/Colors.h"
-#include "kq/util/Screens.h"
 
 #include "engine/Text.h"
 

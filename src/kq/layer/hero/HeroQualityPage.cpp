@@ -8,7 +8,7 @@
 #include "kq/interact/InteractHero.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/hero/HeroPage.h"
-#include "kq/util/Quality.h"
+#include "kq/rules/Quality.h"
 #include "vtk/em/EMHeroQuality.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/locale/LocaleGlobal.h"

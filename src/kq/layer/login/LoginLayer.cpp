@@ -1,6 +1,7 @@
 #include "kq/component/dialog/TipCommon.h"
 #include "kq/component/dialog/WaitingBar.h"
 #include "kq/layer/Layer.h"
+#include "kq/layer/Screens.h"
 #include "kq/model/DataWarehouse.h"
 #include "kq/model/GameServers.h"
 #include "kq/model/HotConfig.h"
@@ -8,7 +9,6 @@
 #include "kq/scene/SceneLogin.h"
 #include "kq/sdk/Editions.h"
 #include "kq/sdk/Logo.h"
-#include "kq/util/Screens.h"
 #include "vtk/constant/SocketType.h"
 #include "vtk/locale/LocaleGlobal.h"
 

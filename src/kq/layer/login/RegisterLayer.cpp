@@ -3,9 +3,9 @@
 #include "kq/component/frame/TextForm.h"
 #include "kq/interact/InteractLogin.h"
 #include "kq/layer/Layer.h"
+#include "kq/layer/Screens.h"
 #include "kq/model/DataWarehouse.h"
 #include "kq/scene/SceneLogin.h"
-#include "kq/util/Screens.h"
 #include "vtk/locale/LocaleGlobal.h"
 #include "vtk/pub/PubDesignGlobal.h"
 

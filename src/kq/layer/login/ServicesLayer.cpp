@@ -1,9 +1,9 @@
 #include "kq/component/frame/Unit.h"
 #include "kq/component/list/ScrollViewAsync.h"
 #include "kq/layer/Layer.h"
+#include "kq/layer/Screens.h"
 #include "kq/model/DataWarehouse.h"
 #include "kq/model/GameServers.h"
-#include "kq/util/Screens.h"
 #include "vtk/locale/LocaleGlobal.h"
 #include "vtk/pub/PubDesignGlobal.h"
 

@@ -15,6 +15,7 @@
 #include "kq/interact/PlayerFigure.h"
 #include "kq/interact/player/RoleProp.h"
 #include "kq/layer/PopUp.h"
+#include "kq/rules/Quality.h"
 #include "kq/util/Quality.h"
 #include "kq/util/Text.h"
 #include "kq/util/Titles.h"

@@ -1,9 +1,9 @@
 #include "kq/dm/VipDM.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/PopUp.h"
+#include "kq/layer/Screens.h"
 #include "kq/layer/recharge/RechargePages.h"
 #include "kq/model/PubModel.h"
-#include "kq/util/Screens.h"
 
 #include "engine/Text.h"
 

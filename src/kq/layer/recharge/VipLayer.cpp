@@ -6,11 +6,11 @@
 #include "kq/dm/VipRightDescDM.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/InteractVIP.h"
+#include "kq/interact/Rights.h"
 #include "kq/layer/recharge/RechargePages.h"
 #include "kq/model/PubModel.h"
 #include "kq/model/hub/Colors.h"
 #include "kq/model/reddots/Marks.h"
-#include "kq/util/Rights.h"
 #include "vtk/locale/LocaleGlobal.h"
 
 #include "engine/Log.h"

@@ -4,9 +4,9 @@
 #include "kq/interact/InteractEquip.h"
 #include "kq/layer/AskFor.h"
 #include "kq/layer/PopUp.h"
+#include "kq/layer/Screens.h"
 #include "kq/model/PubModel.h"
 #include "kq/util/Quality.h"
-#include "kq/util/Screens.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/locale/LocaleGlobal.h"
 

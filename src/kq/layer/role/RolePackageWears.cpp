@@ -7,7 +7,7 @@
 #include "kq/layer/ScreenBase.h"
 #include "kq/model/GuideHandler.h"
 #include "kq/model/hub/Colors.h"
-#include "kq/util/Wears.h"
+#include "kq/rules/Wears.h"
 #include "vtk/em/EMQuality.h"
 #include "vtk/locale/LocaleGlobal.h"
 #include "vtk/pub/PubDesignGlobal.h"

@@ -1,8 +1,8 @@
 #include "kq/component/frame/Unit.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/Layout.h"
-#include "kq/util/Levels.h"
-#include "kq/util/Screens.h"
+#include "kq/layer/Screens.h"
+#include "kq/rules/Levels.h"
 #include "kq/util/Text.h"
 
 #include <cmath>

@@ -5,8 +5,8 @@
 #include "kq/dm/WearDM.h"
 #include "kq/interact/InteractEquip.h"
 #include "kq/interact/InteractUser.h"
+#include "kq/layer/Screens.h"
 #include "kq/model/SoundManager.h"
-#include "kq/util/Screens.h"
 #include "vtk/em/EMQuality.h"
 #include "vtk/locale/LocaleGlobal.h"
 

@@ -4,9 +4,9 @@
 #include "kq/interact/InteractEquip.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/PopUp.h"
+#include "kq/layer/Screens.h"
 #include "kq/model/SoundManager.h"
 #include "kq/util/Effects.h"
-#include "kq/util/Screens.h"
 #include "vtk/em/EMWear.h"
 #include "vtk/pub/PubDesignGlobal.h"
 

@@ -1,6 +1,6 @@
 #include "kq/component/frame/CommonTitleLayer.h"
 #include "kq/layer/Layer.h"
-#include "kq/util/Screens.h"
+#include "kq/layer/Screens.h"
 #include "vtk/em/EMFunction.h"
 #include "vtk/locale/LocaleGlobal.h"
 

@@ -2,10 +2,10 @@
 #include "kq/component/item/ItemsFloat.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/PopUp.h"
+#include "kq/layer/Screens.h"
 #include "kq/layer/siege/Siege.h"
 #include "kq/model/PubModel.h"
 #include "kq/util/Effects.h"
-#include "kq/util/Screens.h"
 
 using engine::Value;
 

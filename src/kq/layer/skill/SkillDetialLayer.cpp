@@ -4,9 +4,9 @@
 #include "kq/dm/SkillLevelDM.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/PopUp.h"
+#include "kq/layer/Screens.h"
 #include "kq/model/GuideHandler.h"
 #include "kq/util/Icons.h"
-#include "kq/util/Screens.h"
 #include "vtk/em/EMSkill.h"
 #include "vtk/locale/LocaleGlobal.h"
 

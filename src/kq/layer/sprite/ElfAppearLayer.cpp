@@ -3,9 +3,9 @@
 #include "kq/dm/ElfCopyDM.h"
 #include "kq/dm/HeroDM.h"
 #include "kq/layer/Layer.h"
+#include "kq/layer/Screens.h"
 #include "kq/layer/sprite/Elves.h"
 #include "kq/model/GuideHandler.h"
-#include "kq/util/Screens.h"
 #include "kq/vo/ElfInfoVO.h"
 #include "vtk/pub/PubDesignGlobal.h"
 

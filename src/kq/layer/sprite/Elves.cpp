@@ -6,7 +6,7 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/AskFor.h"
 #include "kq/model/PubModel.h"
-#include "kq/util/SceneManager.h"
+#include "kq/scene/SceneManager.h"
 #include "kq/vo/ElfInfoVO.h"
 
 #include <algorithm>

@@ -2,9 +2,9 @@
 #include "kq/component/list/ScrollViewAsync.h"
 #include "kq/interact/InteractSearch.h"
 #include "kq/layer/PopUp.h"
+#include "kq/layer/Screens.h"
 #include "kq/layer/sprite/Robbery.h"
 #include "kq/util/Labels.h"
-#include "kq/util/Screens.h"
 #include "vtk/em/EMSearchTeamStatus.h"
 
 #include "engine/Lists.h"

@@ -4,7 +4,7 @@
 #include "kq/interact/InteractSearch.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/PopUp.h"
-#include "kq/util/Screens.h"
+#include "kq/layer/Screens.h"
 #include "kq/vo/ItemVO.h"
 #include "vtk/em/EMCountry.h"
 #include "vtk/em/EMProperties.h"

@@ -10,7 +10,7 @@
 #include "kq/interact/InteractSearch.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/sprite/TourTeam.h"
-#include "kq/util/Journey.h"
+#include "kq/rules/Tours.h"
 #include "kq/util/Time.h"
 #include "vtk/em/EMActivity.h"
 #include "vtk/em/EMCountry.h"

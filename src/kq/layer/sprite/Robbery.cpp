@@ -7,8 +7,8 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/AskFor.h"
 #include "kq/layer/PopUp.h"
+#include "kq/layer/Screens.h"
 #include "kq/model/PubModel.h"
-#include "kq/util/Screens.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
 using engine::Value;

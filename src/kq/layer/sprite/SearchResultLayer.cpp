@@ -5,9 +5,9 @@
 #include "kq/dm/HeroDM.h"
 #include "kq/dm/LevelDM.h"
 #include "kq/layer/Layer.h"
+#include "kq/layer/Screens.h"
 #include "kq/model/AnimationManager.h"
 #include "kq/model/PubModel.h"
-#include "kq/util/Screens.h"
 #include "vtk/em/EMProperties.h"
 
 #include "host/ZKCreatureDisplayAPI.h"

@@ -4,8 +4,8 @@
 #include "kq/interact/InteractActivity.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/PopUp.h"
+#include "kq/layer/Screens.h"
 #include "kq/layer/sprite/Elves.h"
-#include "kq/util/Screens.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
 #include "engine/Timeline.h"

@@ -4,9 +4,9 @@
 #include "kq/dm/LevelBeautyDM.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/PopUp.h"
+#include "kq/layer/Screens.h"
 #include "kq/layer/sprite/TourTeam.h"
 #include "kq/util/EventManager.h"
-#include "kq/util/Screens.h"
 
 #include <algorithm>
 #include <iterator>

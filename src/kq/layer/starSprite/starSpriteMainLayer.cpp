@@ -7,11 +7,11 @@
 #include "kq/interact/PlayerFigure.h"
 #include "kq/interact/player/RoleProp.h"
 #include "kq/layer/Layer.h"
+#include "kq/layer/Screens.h"
 #include "kq/model/PubModel.h"
 #include "kq/model/SoundManager.h"
 #include "kq/model/hub/Colors.h"
 #include "kq/util/Effects.h"
-#include "kq/util/Screens.h"
 #include "vtk/locale/LocaleGlobal.h"
 
 #include "engine/Store.h"

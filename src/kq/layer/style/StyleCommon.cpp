@@ -6,7 +6,7 @@
 #include "kq/interact/InteractHero.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/PopUp.h"
-#include "kq/util/Screens.h"
+#include "kq/layer/Screens.h"
 #include "vtk/locale/LocaleGlobal.h"
 
 #include <string>

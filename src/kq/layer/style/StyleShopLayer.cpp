@@ -3,10 +3,10 @@
 #include "kq/dm/GuildShopsDM.h"
 #include "kq/interact/InteractHero.h"
 #include "kq/interact/InteractUser.h"
+#include "kq/layer/Screens.h"
 #include "kq/layer/style/TempleIcon.h"
 #include "kq/model/PubModel.h"
 #include "kq/util/EventManager.h"
-#include "kq/util/Screens.h"
 
 #include "engine/Text.h"
 

@@ -1,5 +1,5 @@
+#include "kq/layer/Screens.h"
 #include "kq/layer/style/TurnTable.h"
-#include "kq/util/Screens.h"
 
 #include "engine/Actions.h"
 

@@ -1,7 +1,7 @@
 #include "kq/layer/Layer.h"
+#include "kq/layer/Screens.h"
 #include "kq/model/HotConfig.h"
 #include "kq/util/Globals.h"
-#include "kq/util/Screens.h"
 
 #include "host/WebView.h"
 

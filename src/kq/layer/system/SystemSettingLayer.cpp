@@ -1,8 +1,8 @@
 #include "kq/layer/PopUp.h"
+#include "kq/layer/Screens.h"
 #include "kq/model/DataManager.h"
 #include "kq/model/SoundManager.h"
 #include "kq/scene/BackKey.h"
-#include "kq/util/Screens.h"
 
 #include "engine/Controls.h"
 

@@ -3,10 +3,10 @@
 #include "kq/dm/HeroDM.h"
 #include "kq/dm/HeroFightDM.h"
 #include "kq/dm/HeroFightSublevels.h"
+#include "kq/interact/Trials.h"
+#include "kq/layer/Screens.h"
 #include "kq/layer/trial/TrialLayer.h"
 #include "kq/model/PubModel.h"
-#include "kq/util/Screens.h"
-#include "kq/util/Trials.h"
 #include "vtk/em/EMActivityCopy.h"
 
 #include "engine/Timeline.h"

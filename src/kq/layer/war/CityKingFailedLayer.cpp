@@ -1,11 +1,11 @@
 #include "kq/interact/InteractGuildBattle.h"
 #include "kq/layer/Layer.h"
+#include "kq/layer/Screens.h"
 #include "kq/layer/fight/Curtain.h"
 #include "kq/layer/war/GuildWar.h"
 #include "kq/model/SoundManager.h"
+#include "kq/scene/SceneManager.h"
 #include "kq/util/Effects.h"
-#include "kq/util/SceneManager.h"
-#include "kq/util/Screens.h"
 #include "vtk/em/EMError.h"
 
 #include "engine/Input.h"

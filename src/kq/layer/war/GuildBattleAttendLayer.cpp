@@ -3,7 +3,7 @@
 #include "kq/interact/InteractGuildBattle.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/PopUp.h"
-#include "kq/util/Screens.h"
+#include "kq/layer/Screens.h"
 #include "vtk/em/EMGameSceneType.h"
 #include "vtk/locale/LocaleGlobal.h"
 #include "vtk/vo/GuildMemberDetailBattleVO.h"

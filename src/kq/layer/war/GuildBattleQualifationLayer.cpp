@@ -1,5 +1,5 @@
 #include "kq/layer/PopUp.h"
-#include "kq/util/Screens.h"
+#include "kq/layer/Screens.h"
 #include "vtk/em/EMGuildBattleQualification.h"
 
 namespace {

@@ -2,7 +2,7 @@
 #include "kq/component/hero/ShowPlayer.h"
 #include "kq/component/list/ScrollViewAsync.h"
 #include "kq/layer/PopUp.h"
-#include "kq/util/Screens.h"
+#include "kq/layer/Screens.h"
 #include "vtk/dp/BattleStriveRankData.h"
 
 using engine::control;

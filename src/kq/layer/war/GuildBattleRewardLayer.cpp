@@ -2,8 +2,8 @@
 #include "kq/dm/CityKingRewardsDM.h"
 #include "kq/dm/DropDM.h"
 #include "kq/layer/PopUp.h"
+#include "kq/layer/Screens.h"
 #include "kq/model/PubModel.h"
-#include "kq/util/Screens.h"
 #include "kq/vo/ItemVO.h"
 #include "vtk/locale/LocaleGlobal.h"
 

@@ -2,8 +2,8 @@
 #include "kq/interact/InteractGuildBattle.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/PopUp.h"
+#include "kq/layer/Screens.h"
 #include "kq/model/hub/Offers.h"
-#include "kq/util/Screens.h"
 #include "vtk/locale/LocaleGlobal.h"
 #include "vtk/pub/PubDesignGlobal.h"
 

@@ -1,6 +1,6 @@
 #include "kq/component/dialog/BoostDialog.h"
 #include "kq/interact/InteractGuildBattle.h"
-#include "kq/util/Screens.h"
+#include "kq/layer/Screens.h"
 #include "vtk/em/EMError.h"
 #include "vtk/pub/PubDesignGlobal.h"
 

@@ -4,7 +4,7 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/TimedBattles.h"
 #include "kq/layer/war/WarLobby.h"
-#include "kq/util/SceneManager.h"
+#include "kq/scene/SceneManager.h"
 #include "kq/util/Time.h"
 #include "vtk/dp/GCLDCityData.h"
 #include "vtk/em/EMActivitystage.h"

@@ -7,7 +7,7 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/war/WarLobby.h"
 #include "kq/model/hub/Colors.h"
-#include "kq/util/SceneManager.h"
+#include "kq/scene/SceneManager.h"
 #include "kq/util/Text.h"
 #include "kq/util/Time.h"
 #include "vtk/em/EMActivitystage.h"

@@ -3,7 +3,7 @@
 #include "kq/component/frame/Windows.h"
 #include "kq/interact/InteractGuildBattle.h"
 #include "kq/layer/AskFor.h"
-#include "kq/util/SceneManager.h"
+#include "kq/scene/SceneManager.h"
 #include "vtk/em/EMActivity.h"
 #include "vtk/em/EMFunction.h"
 #include "vtk/em/EMGameSceneType.h"

@@ -1,8 +1,8 @@
 #include "kq/layer/Layer.h"
+#include "kq/layer/Screens.h"
 #include "kq/layer/fight/Curtain.h"
 #include "kq/model/hub/SharedValues.h"
 #include "kq/util/Effects.h"
-#include "kq/util/Screens.h"
 
 #include "engine/Text.h"
 

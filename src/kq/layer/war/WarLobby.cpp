@@ -6,7 +6,7 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/city/ChatTicker.h"
 #include "kq/layer/city/PlayerBar.h"
-#include "kq/util/SceneManager.h"
+#include "kq/scene/SceneManager.h"
 #include "vtk/em/EMActivitystage.h"
 #include "vtk/em/EMChatType.h"
 #include "vtk/vo/ChatVO.h"

@@ -4,7 +4,7 @@
 #include "kq/dm/LevelGemsDM.h"
 #include "kq/model/PubModel.h"
 #include "kq/model/reddots/Rules.h"
-#include "kq/util/Recipes.h"
+#include "kq/rules/Recipes.h"
 #include "vtk/em/EMProp.h"
 #include "vtk/packed/Item.h"
 #include "vtk/pub/PubQuality.h"

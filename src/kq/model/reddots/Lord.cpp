@@ -4,7 +4,7 @@
 #include "kq/dm/WashedWearDM.h"
 #include "kq/dm/WearDM.h"
 #include "kq/model/reddots/Rules.h"
-#include "kq/util/Wears.h"
+#include "kq/rules/Wears.h"
 
 #include <algorithm>
 

@@ -1,5 +1,5 @@
 #include "kq/interact/InteractActivity.h"
-#include "kq/scene/fight/Duelists.h"
+#include "kq/rules/Duelists.h"
 #include "kq/scene/fight/FightScene.h"
 #include "vtk/dp/GCLDCityData.h"
 #include "vtk/dp/PVPRank.h"

@@ -3,12 +3,12 @@
 #include "kq/component/frame/Windows.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/PlayerFigure.h"
+#include "kq/interact/ScriptManager.h"
 #include "kq/interact/player/RoleProp.h"
 #include "kq/model/GameOverManager.h"
 #include "kq/model/HandlerCache.h"
 #include "kq/model/HotConfig.h"
 #include "kq/model/hub/SharedValues.h"
-#include "kq/util/ScriptManager.h"
 #include "vtk/locale/Refusal.h"
 
 #include "engine/Clock.h"

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "kq/layer/Screens.h"
 #include "kq/scene/Scene.h"
-#include "kq/util/Screens.h"
 
 #include "host/ZKEnum.h"
 #include "host/ZKGameScene.h"

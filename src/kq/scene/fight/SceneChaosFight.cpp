@@ -1,6 +1,6 @@
 #include "kq/interact/InteractMelee.h"
 #include "kq/model/HandlerCache.h"
-#include "kq/scene/fight/Duelists.h"
+#include "kq/rules/Duelists.h"
 #include "kq/scene/fight/FightScene.h"
 #include "vtk/dp/GCLDCityData.h"
 #include "vtk/em/EMBeforeFight.h"

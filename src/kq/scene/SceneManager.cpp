@@ -1,4 +1,4 @@
-#include "kq/util/SceneManager.h"
+#include "kq/scene/SceneManager.h"
 
 #include "kq/model/BattleChange.h"
 #include "kq/util/Caches.h"

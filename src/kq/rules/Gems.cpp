@@ -1,4 +1,4 @@
-#include "kq/util/Gems.h"
+#include "kq/rules/Gems.h"
 
 #include "kq/dm/EquipStonesDM.h"
 #include "kq/dm/LevelEquipDM.h"

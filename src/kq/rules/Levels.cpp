@@ -1,4 +1,4 @@
-#include "kq/util/Levels.h"
+#include "kq/rules/Levels.h"
 
 #include "kq/dm/RoleLevelExpDM.h"
 #include "kq/interact/InteractUser.h"

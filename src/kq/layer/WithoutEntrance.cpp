@@ -1,4 +1,4 @@
-#include "kq/util/Screens.h"
+#include "kq/layer/Screens.h"
 
 // These screens are complete, and the tour shows them. To bring one of them to the players, add a button that opens it
 // and take it off the list. What it opens itself isn't listed.

@@ -1,4 +1,4 @@
-#include "kq/util/Missions.h"
+#include "kq/interact/Missions.h"
 
 #include "kq/dm/CopyDM.h"
 #include "kq/dm/LevelDM.h"

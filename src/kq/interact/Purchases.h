@@ -1,6 +1,6 @@
 #pragma once
 
-#include "kq/util/Rights.h"
+#include "kq/interact/Rights.h"
 #include "vtk/em/EMProperties.h"
 
 #include <string>
@@ -28,8 +28,5 @@ struct PurchaseTexts {
 	std::string nextLevel;
 };
 PurchaseTexts countToTimesStr(int em_vipRight, const Purchase& purchase, const DailyTimes& times, bool isPossible);
-
-// The price of more boosts for the attack in the melee and the guild wars. Each costs more than the one before.
-double getAddedCost(int bought, int more);
 
 } // namespace Utils

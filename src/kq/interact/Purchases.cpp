@@ -1,4 +1,4 @@
-#include "kq/util/Purchases.h"
+#include "kq/interact/Purchases.h"
 
 #include "kq/dm/ActivityDM.h"
 #include "kq/interact/InteractActivity.h"
@@ -121,9 +121,3 @@ Utils::PurchaseTexts Utils::countToTimesStr(int em_vipRight, const Purchase& pur
 	return texts;
 }
 
-double Utils::getAddedCost(int bought, int more)
-{
-	// The first boost costs 20, and each further one 10 more.
-	const double first = 20 + 10.0 * bought;
-	return more * first + 10.0 * more * (more - 1) / 2;
-}

@@ -1,4 +1,4 @@
-#include "kq/util/Trials.h"
+#include "kq/interact/Trials.h"
 
 #include "kq/dm/ActivityDM.h"
 #include "kq/interact/InteractActivity.h"

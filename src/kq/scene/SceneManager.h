@@ -1,6 +1,6 @@
 #pragma once
 
-#include "kq/util/Screens.h"
+#include "kq/layer/Screens.h"
 
 #include "engine/Scheduler.h"
 

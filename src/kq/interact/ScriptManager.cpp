@@ -1,4 +1,4 @@
-#include "kq/util/ScriptManager.h"
+#include "kq/interact/ScriptManager.h"
 
 #include "kq/interact/InteractInfo.h"
 #include "kq/interact/InteractUser.h"

@@ -1,4 +1,4 @@
-#include "kq/util/Recipes.h"
+#include "kq/rules/Recipes.h"
 
 #include "vtk/em/EMProp.h"
 #include "vtk/em/EMProperties.h"

@@ -1,4 +1,4 @@
-#include "kq/util/Screens.h"
+#include "kq/layer/Screens.h"
 
 #include "engine/Log.h"
 #include "engine/Safely.h"

@@ -1,4 +1,4 @@
-#include "kq/util/SignIn.h"
+#include "kq/rules/SignIn.h"
 
 #include "kq/dm/VipDM.h"
 #include "kq/dm/VipRightDM.h"

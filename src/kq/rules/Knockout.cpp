@@ -1,4 +1,4 @@
-#include "kq/util/Knockout.h"
+#include "kq/rules/Knockout.h"
 
 #include "vtk/em/EMStriveBattleMatchType.h"
 

@@ -1,8 +1,8 @@
-#include "kq/util/Wears.h"
+#include "kq/rules/Wears.h"
 
 #include "kq/dm/WashedWearDM.h"
 #include "kq/dm/WearDM.h"
-#include "kq/util/Quality.h"
+#include "kq/rules/Quality.h"
 #include "vtk/em/EMQuality.h"
 #include "vtk/packed/Extra.h"
 

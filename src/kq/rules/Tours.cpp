@@ -1,4 +1,4 @@
-#include "kq/util/Journey.h"
+#include "kq/rules/Tours.h"
 
 #include "vtk/em/EMCountry.h"
 #include "vtk/vo/SearchTourSimpleVO.h"

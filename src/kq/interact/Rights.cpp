@@ -1,4 +1,4 @@
-#include "kq/util/Rights.h"
+#include "kq/interact/Rights.h"
 
 #include "kq/component/dialog/TipsWnd.h"
 #include "kq/component/frame/Windows.h"

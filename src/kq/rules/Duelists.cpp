@@ -1,4 +1,4 @@
-#include "kq/scene/fight/Duelists.h"
+#include "kq/rules/Duelists.h"
 
 #include "kq/interact/player/RoleProp.h"
 #include "vtk/pub/PubDesignGlobal.h"

@@ -1,4 +1,4 @@
-#include "kq/util/Funds.h"
+#include "kq/interact/Funds.h"
 
 #include "kq/interact/InteractUser.h"
 #include "kq/model/DataWarehouse.h"
