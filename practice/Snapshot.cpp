@@ -1,7 +1,7 @@
 #include "practice/Snapshot.h"
 
-#include "kq/interact/player/RoleProp.h"
 #include "kq/rules/Levels.h"
+#include "kq/rules/Lords.h"
 #include "practice/SamplePlayer.h"
 #include "practice/Server.h"
 #include "vtk/dp/PVPRank.h"
@@ -100,7 +100,7 @@ Value strangerFor(Player& player, int level)
 
 int fightValueOf(const PlayerRecord& player)
 {
-	const RolePropertiesVO role(RoleProp::decodeRole(PVPRank(snapshotOf(player))));
+	const RolePropertiesVO role(lords::decodeRole(PVPRank(snapshotOf(player))));
 	return static_cast<int>(role.fightValue);
 }
 

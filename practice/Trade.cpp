@@ -7,9 +7,9 @@
 #include "kq/dm/HeroInfoDM.h"
 #include "kq/dm/WearDM.h"
 #include "kq/model/PubModel.h"
+#include "kq/rules/Heroes.h"
 #include "practice/Levels.h"
 #include "vtk/em/EMError.h"
-#include "vtk/em/EMHeroQuality.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/packed/Beauty.h"
 #include "vtk/packed/Cimelia.h"
@@ -19,7 +19,6 @@
 #include "vtk/packed/StyleHero.h"
 #include "vtk/pub/PubCreatureType.h"
 #include "vtk/pub/PubDesign.h"
-#include "vtk/pub/PubHeroQuality.h"
 #include "vtk/pub/PubQuality.h"
 
 #include <algorithm>
@@ -81,14 +80,9 @@ int shortageOf(int em_properties)
 
 packed::Item propsFor(const HeroDM& hero)
 {
-	// The formula has no value for orange ones.
-	constexpr int forOrange = 60;
-	const int quality = hero.info->quality;
 	return {.em_properties = EMProperties::PROP,
 	        .id = static_cast<int>(PubCreatureType::break_prop_id(hero.em_creaturetype)),
-	        .count = quality == EMHeroQuality::ORANGE
-	                     ? forOrange
-	                     : static_cast<int>(PubHeroQuality::recruit_same_hero_to_prop_count(quality)),
+	        .count = Utils::hero2Prop(hero),
 	        .hero = hero.id};
 }
 

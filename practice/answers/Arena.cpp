@@ -3,6 +3,7 @@
 #include "kq/dm/DropDM.h"
 #include "kq/dm/RankInfoDM.h"
 #include "kq/model/PubModel.h"
+#include "kq/rules/Attempts.h"
 #include "practice/Answers.h"
 #include "practice/RewardMail.h"
 #include "practice/Server.h"
@@ -190,7 +191,7 @@ bool duel(Player& attacker, Player& defender, double chance, std::int64_t time)
 Reply challenge(Player& player, int opponentId, int expectedRank)
 {
 	const auto now = player.server.now();
-	if (player.pvpTimes >= PubDesign::DEAFAULT_PVP_CHALLENGE_TIME + player.pvpBuyTimes) {
+	if (arenaAttemptsLeft(player.pvpTimes, player.pvpBuyTimes) <= 0) {
 		return EMError::INFO_PVP_TIME_OUT;
 	}
 	if (player.pvpNextTime > now) {

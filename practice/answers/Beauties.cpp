@@ -5,6 +5,7 @@
 #include "kq/dm/BeautySlimDM.h"
 #include "kq/dm/LevelBeautySlimDM.h"
 #include "kq/model/PubModel.h"
+#include "kq/rules/Beauties.h"
 #include "kq/rules/Quality.h"
 #include "practice/Answers.h"
 #include "practice/Server.h"
@@ -93,15 +94,10 @@ Reply linger(Player& player, int beautyIndex, int times)
 	if (beauty->lingerTimes + times > most) {
 		return EMError::BEAUTY_LINGER_MAX_TIME_LIMIT;
 	}
-	double gifts = 0;
-	double coin = 0;
-	for (int time = 1; time <= times; ++time) {
-		gifts += Design::beauty_linger_gift_need(beauty->lingerTimes + time);
-		coin += Design::beauty_linger_coin_need(beauty->lingerTimes + time);
-	}
-	if (const int refusal =
-	        player.trade({{.em_properties = EMProperties::COIN, .count = static_cast<int>(coin)},
-	                      {.em_properties = EMProperties::PROP, .id = row->gift, .count = static_cast<int>(gifts)}})) {
+	const auto price = LingeringPrice::of(beauty->lingerTimes, times);
+	if (const int refusal = player.trade(
+	        {{.em_properties = EMProperties::COIN, .count = static_cast<int>(price.coin)},
+	         {.em_properties = EMProperties::PROP, .id = row->gift, .count = static_cast<int>(price.gifts)}})) {
 		return refusal;
 	}
 	player.beauty[beautyIndex]->lingerTimes += times;

@@ -1,6 +1,7 @@
 #include "kq/dm/CopyDM.h"
 #include "kq/dm/LevelDM.h"
 #include "kq/model/PubModel.h"
+#include "kq/rules/Attempts.h"
 #include "practice/Judge.h"
 #include "practice/Server.h"
 #include "practice/answers/Merchants.h"
@@ -87,7 +88,7 @@ Reply raidElitePve(Player& player, int copyId)
 	if (!chapter || !won || !today) {
 		return EMError::INDEX_OUT_OF_RANGE;
 	}
-	if (today->used >= PubDesignGlobal::ELITE_PVE_MAX_TIME + today->bought) {
+	if (eliteAttemptsLeft(*today) <= 0) {
 		return EMError::PVE_NOT_ENOUGH_ELITE_TIME;
 	}
 	const Reply reply = sweep(player, *chapter->elite_level, won->stars, requiredLevel, 1);

@@ -1,5 +1,6 @@
 #include "practice/answers/CapitalSiege.h"
 
+#include "kq/rules/Boosts.h"
 #include "practice/Answers.h"
 #include "practice/Guilds.h"
 #include "practice/RewardMail.h"
@@ -501,12 +502,7 @@ Reply endCooldown(Player& player)
 // The stronger attacks are for the whole guild.
 Reply buyBonus(Player& player, int choice)
 {
-	struct Offer {
-		int steps;
-		int price;
-	};
-	static constexpr Offer offers[] = {{1, PubDesignGlobal::ATTACK_CHANGAN_INCEMTIVE_ONCE},
-	                                   {5, PubDesignGlobal::ATTACK_CHANGAN_INCEMTIVE_FIVE}};
+	static constexpr int offers[] = {1, 5};
 	CapitalSiege& siege = player.world.of<CapitalSiege>();
 	City* const city = siege.cityOf(player);
 	if (!siege.isOn() || !city) {
@@ -518,7 +514,8 @@ Reply buyBonus(Player& player, int choice)
 	if (choice < 1 || choice > std::ssize(offers)) {
 		return EMError::INDEX_OUT_OF_RANGE;
 	}
-	const auto [steps, price] = offers[choice - 1];
+	const int steps = offers[choice - 1];
+	const int price = static_cast<int>(Utils::siegeBoostPrice(steps));
 	if (const int refusal = player.trade({{.em_properties = EMProperties::MONEY, .count = price}})) {
 		return refusal;
 	}

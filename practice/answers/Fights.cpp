@@ -2,6 +2,7 @@
 #include "kq/dm/LevelDM.h"
 #include "kq/dm/StarConditionDM.h"
 #include "kq/model/PubModel.h"
+#include "kq/rules/Attempts.h"
 #include "practice/Judge.h"
 #include "practice/Server.h"
 #include "practice/answers/Merchants.h"
@@ -149,7 +150,7 @@ Reply startElitePve(Player& player, int id)
 	if (!chapter || !chapter->elite_level || !today || id > player.eliteCopyId) {
 		return EMError::PVE_LEVEL_DATA_DONT_MATCH;
 	}
-	if (today->used >= PubDesign::ELITE_PVE_MAX_TIME + today->bought) {
+	if (eliteAttemptsLeft(*today) <= 0) {
 		return EMError::PVE_NOT_ENOUGH_ELITE_TIME;
 	}
 	const Reply reply = startStage(player, *chapter->elite_level, {"logElitePve", {id}});

@@ -1,3 +1,4 @@
+#include "kq/rules/Tours.h"
 #include "practice/Answers.h"
 #include "practice/Server.h"
 #include "practice/answers/Exploration.h"
@@ -129,8 +130,8 @@ Reply rob(Player& player, int owner, int tourId)
 	if (refusal) {
 		return refusal;
 	}
-	const int energy = tour->plan.isSenior ? PubDesignGlobal::HIGH_ROB_NEED : PubDesignGlobal::LOW_ROB_NEED;
-	if (const int poverty = player.trade({{.em_properties = EMProperties::ENERGY, .count = energy}})) {
+	if (const int poverty =
+	        player.trade({{.em_properties = EMProperties::ENERGY, .count = energyOfRobbery(tour->plan.isSenior)}})) {
 		return poverty;
 	}
 	const int coins = attack(*tour, player, now);

@@ -1,7 +1,5 @@
-#include "kq/layer/siege/Siege.h"
+#include "kq/rules/Siege.h"
 #include "kq/dm/SeigeLevelDM.h"
-#include "kq/dm/VipDM.h"
-#include "kq/dm/VipRightDM.h"
 #include "kq/model/PubModel.h"
 #include "practice/Judge.h"
 #include "practice/Server.h"
@@ -55,10 +53,7 @@ Goods dropsOf(const Player& player, int city)
 {
 	Goods goods = goodsOf(player.design().getAllSeigeLevels()[city]->drops);
 	for (packed::Item& item : goods) {
-		if (item.em_properties == EMProperties::COIN || item.em_properties == EMProperties::PROP ||
-		    item.em_properties == EMProperties::EQUIP_GEM) {
-			item.count = static_cast<int>(item.count * PubDesignGlobal::gcld_fght_drop_prop_count_rate(player.level));
-		}
+		item.count = siegeDropCount(item.em_properties, item.count, player.level);
 		const int doubling = item.em_properties == EMProperties::COIN        ? EMActivity::GCLD_COIN_DOUBLE_REWARD
 		                     : item.em_properties == EMProperties::EQUIP_GEM ? EMActivity::GCLD_GEM_DOUBLE_REWARD
 		                                                                     : 0;

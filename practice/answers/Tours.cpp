@@ -256,12 +256,9 @@ Reply showMap(Player& player)
 
 Goods priceOf(const TourPlan& plan)
 {
-	const int coin = plan.isSenior ? 0 : Design::SEARCH_COMMEN_COST_COIN;
-	const int money = (plan.isSenior ? Design::SEARCH_HIGH_COST_MONEY : 0) +
-	                  (plan.avoidsWar ? Design::SEARCH_CHOOSE_ATTACK_OFF_COST_MONEY : 0) +
-	                  (plan.route ? Design::SEARCH_CHOOSE_LINE_COST_MONEY : 0);
-	return {{.em_properties = EMProperties::COIN, .count = coin},
-	        {.em_properties = EMProperties::MONEY, .count = money}};
+	const TourPrice price = TourPrice::of(plan.isSenior, plan.avoidsWar, plan.route);
+	return {{.em_properties = EMProperties::COIN, .count = price.coin},
+	        {.em_properties = EMProperties::MONEY, .count = price.money}};
 }
 
 Reply start(Player& player, int senior, int team, int route, int avoidWar)

@@ -1,13 +1,11 @@
 #include "practice/answers/Trials.h"
 #include "kq/dm/HeroFightDM.h"
 #include "kq/dm/HeroFightSublevels.h"
-#include "kq/model/PubModel.h"
+#include "kq/rules/Trials.h"
 #include "practice/Judge.h"
 #include "practice/Server.h"
 #include "practice/answers/Activities.h"
 #include "vtk/em/EMActivity.h"
-#include "vtk/em/EMActivityCopy.h"
-#include "vtk/em/EMDailyMission.h"
 #include "vtk/em/EMProp.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/em/EmVipRight.h"
@@ -24,34 +22,11 @@ namespace practice {
 
 namespace {
 
-using Copy = EMActivityCopy;
-using Design = PubDesignGlobal;
-
-struct Trial {
-	int em_activityCopy;
-	// Each chapter has an activity of its own.
-	int chapterCount;
-	int em_dailyMission;
-	// How often a player can fight in a chapter on a day. Each purchase allows as many fights again.
-	int fights;
-	const Rows<HeroFightDM>& (PubModel::*chapters)() const;
-};
-
-constexpr Trial trials[] = {
-    {Copy::ZHAN_JIANG, 3, EMDailyMission::ACTIVITY_ZHAN_JIANG, Design::ACTIVITY_COPY_HERO_FIGHT_TIMES,
-     &PubModel::getHeroesFight},
-    {Copy::SHA_DI, 1, EMDailyMission::ACTIVITY_SHA_DI, Design::ACTIVITY_COPY_SHA_DI_TIMES, &PubModel::getEnemyAttack},
-    {Copy::GONG_CHENG, 1, EMDailyMission::ACTIVITY_GONG_CHENG, Design::ACTIVITY_COPY_CASTLE_ATTACK_TIMES,
-     &PubModel::getCastleAttack},
-    {Copy::SHOU_CHENG, 1, EMDailyMission::ACTIVITY_SHOU_CHENG, Design::ACTIVITY_COPY_CASTLE_DEFENCE_TIMES,
-     &PubModel::getCastleDefence},
-};
-
 // All trials are always open.
 void openTrials(Server& server)
 {
 	int id = 9000;
-	for (const Trial& trial : trials) {
+	for (const TrialRules& trial : TrialRules::all()) {
 		for (int chapter = 1; chapter <= trial.chapterCount; ++chapter) {
 			const packed::ActivityCopy opened{trial.em_activityCopy, chapter};
 			server.startActivity(Value::record(
@@ -72,9 +47,9 @@ struct Attempt {
 			return;
 		}
 		const auto opened = packed::read<packed::ActivityCopy>((*activity)["datas"].text());
-		trial = std::ranges::find(trials, opened.em_activityCopy, &Trial::em_activityCopy);
+		trial = &TrialRules::of(opened.em_activityCopy);
 		day = &player.of<TrialRecord>().days[activityId];
-		difficulty = (player.design().*trial->chapters)()[opened.level_id]->sublevels[levelId];
+		difficulty = trial->chapters(player.design())[opened.level_id]->sublevels[levelId];
 	}
 
 	Goods drops(const Player& player) const
@@ -85,7 +60,7 @@ struct Attempt {
 		}
 		return goods;
 	}
-	int fightsLeft() const { return trial->fights * (1 + day->bought) - day->fights; }
+	int fightsLeft() const { return trial->fightsLeft(day->fights, day->bought); }
 	void count(Player& player) const
 	{
 		++day->fights;
@@ -93,7 +68,7 @@ struct Attempt {
 	}
 
 	// Null if there is no such activity.
-	const Trial* trial = nullptr;
+	const TrialRules* trial = nullptr;
 	TrialDay* day = nullptr;
 	// Null if the trial has no such difficulty.
 	Found<HeroFightSublevels> difficulty;
@@ -112,7 +87,7 @@ Reply start(Player& player, int activityId, int, int, int levelId)
 		return EMError::NOT_ENOUGH_CHALLENGE_TIME;
 	}
 	attempt.count(player);
-	attempt.day->readyAt = player.server.now() + Design::ACTIVITY_COPY_FIGHT_COOLING_TIME;
+	attempt.day->readyAt = player.server.now() + PubDesignGlobal::ACTIVITY_COPY_FIGHT_COOLING_TIME;
 	return beginFight(player, {"logActivityCopy", {activityId, levelId}}, {}, attempt.drops(player));
 }
 

@@ -3,6 +3,7 @@
 #include "kq/interact/InteractEquip.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/player/RoleProp.h"
+#include "kq/rules/Lords.h"
 #include "practice/SamplePlayer.h"
 #include "practice/Snapshot.h"
 #include "tests/PlainClient.h"
@@ -268,7 +269,7 @@ TEST_F(EnchantingPage, CountForTheLordUpToTheLevelOfThePiece)
 	EXPECT_GT(best, plain);
 	EXPECT_EQ(with(EMPropType::ATTACK_PHYSICS_PERCENT, 8), best);
 	EXPECT_EQ(with(EMPropType::HIT, 3), plain);
-	const RolePropertiesVO other(RoleProp::decodeRole(PVPRank(practice::snapshotOf(*player))));
+	const RolePropertiesVO other(lords::decodeRole(PVPRank(practice::snapshotOf(*player))));
 	moment();
 	EXPECT_EQ(other.levelCreature.hit, RoleProp::getRoleProperties().levelCreature.hit);
 	EXPECT_EQ(other.fightValue, RoleProp::getRoleProperties().fightValue);

@@ -2,6 +2,7 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/player/RoleProp.h"
 #include "kq/layer/arena/ArenaCompetitorDetialLayer.h"
+#include "kq/rules/Lords.h"
 #include "kq/util/Titles.h"
 #include "practice/SamplePlayer.h"
 #include "practice/Snapshot.h"
@@ -105,7 +106,7 @@ TEST_F(Ranks, TellOthersAllThatMakesTheLordStrong)
 	PlainClient guanyu(server);
 	guanyu.signIn("lv40-guanyu");
 	const RankUserVO details(guanyu.ask("getUserDetailedMessage", {lord.id})["rankUserVO"]);
-	const RolePropertiesVO seen(RoleProp::decodeRole(details, true));
+	const RolePropertiesVO seen(lords::decodeRole(details, true));
 	EXPECT_EQ(seen.fightValue, RoleProp::getRoleProperties().fightValue);
 	EXPECT_EQ(details.user_fightValue, seen.fightValue);
 	EXPECT_EQ(details.user_heroRingHeroId, lord.usedheroFashion);

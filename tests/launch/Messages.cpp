@@ -7,6 +7,7 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/model/Cache.h"
 #include "kq/model/ConnectModel.h"
+#include "kq/rules/Lords.h"
 #include "tests/PlainServer.h"
 #include "vtk/client/Client.h"
 #include "vtk/client/EveryFamily.h"
@@ -181,7 +182,7 @@ TEST_F(Messages, GuildMembershipIsStored)
 	auto& guild = InteractGuild::getInstance();
 	const Value skills = engine::Bytes{"\1\5\2\6\3\7\4\10\5\11\6\12"};
 	EXPECT_TRUE(guild.getGuildProperties().empty());
-	EXPECT_EQ(InteractGuild::decodeGuildProperties(skills).size(), 5) << "those of other players";
+	EXPECT_EQ(lords::decodeGuildProperties(skills).size(), 5) << "those of other players";
 	EXPECT_TRUE(guild.applyCount.isNone());
 
 	const Value record = Value::record({{"feedTimes", 2}, {"attackPetTimes", 3}, {"properties", skills}});

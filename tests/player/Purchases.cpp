@@ -1,4 +1,5 @@
 #include "kq/interact/Purchases.h"
+#include "kq/component/dialog/VipTip.h"
 #include "kq/rules/Boosts.h"
 
 #include "kq/interact/Activities.h"

@@ -7,14 +7,19 @@
 #include "kq/dm/PropertiesDM.h"
 #include "kq/interact/InteractGuild.h"
 #include "kq/interact/player/RoleProp.h"
+#include "kq/rules/Lords.h"
 #include "kq/util/Globals.h"
+#include "kq/vo/ItemVO.h"
+#include "kq/vo/NewHero.h"
 #include "practice/SamplePlayer.h"
 #include "practice/Snapshot.h"
+#include "practice/Trade.h"
 #include "tests/player/Player.h"
 #include "vtk/dp/PVPRank.h"
 #include "vtk/em/EMHeroQuality.h"
 #include "vtk/em/EMPropType.h"
 #include "vtk/em/EMRoleType.h"
+#include "vtk/locale/LocaleGlobal.h"
 #include "vtk/packed/Beauty.h"
 #include "vtk/packed/Hero.h"
 
@@ -86,7 +91,7 @@ TEST_F(Role, SkillsStrengthenTheirAttacks)
 {
 	// The first skill has the levels 3 and 0; the third advance of the second one is missing.
 	const Value skills = Bytes{std::string("\3\0\x64\x64\x64\5\x64\1", 8) + "\x64\x64"};
-	const RolePropertiesVO lord(RoleSources{.skills = PlayerSkills::decodeLevelSkillDMs(skills)});
+	const RolePropertiesVO lord(RoleSources{.skills = lords::decodeLevelSkillDMs(skills)});
 	EXPECT_EQ(lord.fightValue, 1800 + 27 * (4 + 1 + 6 + 2));
 	EXPECT_EQ(lord.attacks.at("skill_1").attack_physics, 40 + 80 + 120 + 160 + 80);
 	EXPECT_EQ(lord.attacks.size(), 2);
@@ -157,7 +162,7 @@ TEST_F(Role, BothEndsGetTheSameFightValue)
 		}
 		player.updateUser(record.toValue(0));
 		const RolePropertiesVO& lord = RoleProp::getRoleProperties();
-		const RolePropertiesVO seen(RoleProp::decodeRole(PVPRank(practice::snapshotOf(record))));
+		const RolePropertiesVO seen(lords::decodeRole(PVPRank(practice::snapshotOf(record))));
 		EXPECT_EQ(lord.fightValue, player.user->fightValue);
 		EXPECT_EQ(lord.protossFightValue, seen.protossFightValue);
 		for (const int type : EMPropType::ems()) {
@@ -188,12 +193,11 @@ TEST_F(Role, OpponentsAreCountedWithoutThePlayer)
 	const PVPRank stranger(Value::record({{"user_id", 5}, {"user_level", 1}, {"user_beautyData", beauties}}));
 	const RolePropertiesVO opponent = RoleProp::userRankInfo2RolePropertiesVO(stranger);
 	EXPECT_TRUE(opponent.attacks.empty());
-	const auto decoded = PlayerBeauties::getOppBeauties(beauties);
+	const auto decoded = lords::getOppBeauties(beauties);
 	ASSERT_EQ(decoded.size(), 1);
 	EXPECT_EQ(decoded.at(1)->lingerTimes, 3);
 	EXPECT_EQ(decoded.at(1)->emQuality, EMHeroQuality::ORANGE);
-	EXPECT_EQ(PlayerBeauties::getRankBeauties(Bytes{std::string("\1\0\3\4", 4)}).at(1)->emQuality,
-	          EMHeroQuality::PURPLE);
+	EXPECT_EQ(lords::getRankBeauties(Bytes{std::string("\1\0\3\4", 4)}).at(1)->emQuality, EMHeroQuality::PURPLE);
 }
 
 TEST_F(Role, HeroesFightAtTheirLordsSide)
@@ -212,4 +216,16 @@ TEST_F(Role, HeroesFightAtTheirLordsSide)
 	const auto others = RoleProp::getOppPartners(PVPRank(practice::snapshotOf(practice::samplePlayer(80, design))));
 	ASSERT_EQ(others.size(), 3);
 	EXPECT_EQ(others[0].fightValue, fighter.fightValue);
+}
+
+// When rewards are shown, the record already holds the hero, so the text covers both cases.
+TEST_F(Role, RewardsTellWhatAnOwnedHeroTurnsInto)
+{
+	constexpr int guanyu = 101;
+	const Value heroes =
+	    pack(std::vector<packed::Hero>{{.id = guanyu, .em_heroQuality = EMHeroQuality::ORANGE, .owned = 1}});
+	player.updateUser(Value::record({{"heroes", heroes}}));
+	const int props = practice::propsFor(*design.getHero(guanyu)).count;
+	EXPECT_EQ(newHeroIn(ItemVO({.em_properties = EMProperties::HERO, .id = guanyu}))->text,
+	          LocaleGlobal::HERO_TO_PROP(props));
 }

@@ -2,6 +2,7 @@
 
 #include "kq/interact/InteractUser.h"
 #include "kq/model/hub/CurrentLogin.h"
+#include "kq/rules/Lords.h"
 #include "vtk/dp/Guild.h"
 #include "vtk/dp/UserGuild.h"
 #include "vtk/em/EMError.h"
@@ -57,10 +58,9 @@ const Value& InteractGuild::guildSkills() const
 	return userGuild ? userGuild->properties : none;
 }
 
-InteractGuild::GuildSkills InteractGuild::decodeGuildProperties(const Value& bytes)
+InteractGuild::GuildSkills InteractGuild::getGuildProperties() const
 {
-	constexpr int GUILD_SKILL_NUM = 5;
-	return unpack<packed::GuildSkill>(bytes, GUILD_SKILL_NUM);
+	return lords::decodeGuildProperties(guildSkills());
 }
 
 std::map<int, int> InteractGuild::calGuildMemberInfo(const Value& members)

@@ -41,9 +41,7 @@ public:
 	using GuildSkills = std::vector<packed::Entry<packed::GuildSkill>>;
 	// The guild skills that the player has learned, packed.
 	const engine::Value& guildSkills() const;
-	GuildSkills getGuildProperties() const { return decodeGuildProperties(guildSkills()); }
-	// Decodes the guild skills of any player.
-	static GuildSkills decodeGuildProperties(const engine::Value& bytes);
+	GuildSkills getGuildProperties() const;
 
 	// How many of the members have each job (EMGuildMemberJob).
 	static std::map<int, int> calGuildMemberInfo(const engine::Value& members);

@@ -1,12 +1,9 @@
 #include "kq/interact/Rights.h"
 
-#include "kq/component/dialog/TipsWnd.h"
-#include "kq/component/frame/Windows.h"
 #include "kq/dm/VipDM.h"
 #include "kq/dm/VipRightDM.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/model/PubModel.h"
-#include "vtk/locale/LocaleGlobal.h"
 
 #include <algorithm>
 
@@ -46,17 +43,6 @@ Utils::DailyTimes Utils::calAddRigtShopBuyNum(const std::vector<int>& vipBuyLimi
 		const auto place = std::min(static_cast<std::size_t>(vip) + 1, vipBuyLimitTimes.size());
 		return place > 0 ? vipBuyLimitTimes[place - 1] : 0;
 	});
-}
-
-bool Utils::vipLimiteTips(int em_vipRight)
-{
-	const auto next = calAddRigtLevelAndnum(em_vipRight).next;
-	if (next) {
-		TipsLayer::show({.title = LocaleGlobal::tip_goto_recharge_title,
-		                 .text = LocaleGlobal::need_vip_level(next->vip),
-		                 .onOk = [] { openWindow("RechargeLayer"); }});
-	}
-	return next.has_value();
 }
 
 bool Utils::judgeVipBuyRange(int first, int last)

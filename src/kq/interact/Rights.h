@@ -23,9 +23,6 @@ DailyTimes calAddRigtLevelAndnum(int em_vipRight);
 // levels.
 DailyTimes calAddRigtShopBuyNum(const std::vector<int>& vipBuyLimitTimes);
 
-// If a higher VIP level allows more, asks whether the player wants to reach it, and returns true.
-bool vipLimiteTips(int em_vipRight);
-
 // Whether the player has not yet bought a gift that the VIP levels from `first` to `last` offer.
 bool judgeVipBuyRange(int first, int last);
 

@@ -1,24 +1,15 @@
 #pragma once
 
-#include "kq/dm/Rows.h"
+#include "kq/rules/Trials.h"
 
 #include <vector>
 
 class ActivityDM;
-class HeroFightDM;
 
-// A kind of fight that the player can try a few times a day, each time at a difficulty that he chooses. The server
-// opens it with an activity. The trial against heroes has three chapters, each with an activity of its own.
-struct Trial {
-	static const Trial& of(int em_activityCopy);
-
-	int em_activityCopy;
-	int em_function;
-	// The number of the trial in its fight scene.
-	int fightKind;
-	// How often the player can fight in each chapter on a day. Each purchase allows as many fights again.
-	int fights;
-	const Rows<HeroFightDM>& (*chapters)();
+// A trial as the player can fight in it today. The server opens it with an activity, and with one for each chapter if
+// there are several.
+struct Trial : TrialRules {
+	static Trial of(int em_activityCopy) { return {TrialRules::of(em_activityCopy)}; }
 
 	// Those of chapters that the client knows.
 	std::vector<Found<ActivityDM>> activities() const;

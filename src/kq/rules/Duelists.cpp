@@ -1,6 +1,6 @@
 #include "kq/rules/Duelists.h"
 
-#include "kq/interact/player/RoleProp.h"
+#include "kq/rules/Lords.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
 #include <cmath>
@@ -20,7 +20,8 @@ void raiseAttacks(ZKGameScene::Role& role, double percent)
 
 ZKGameScene::Role opponentFrom(const Record& data)
 {
-	ZKGameScene::Role opponent{RoleProp::userRankInfo2RolePropertiesVO(data), RoleProp::getOppPartners(data)};
+	const RoleSources lord = lords::decodeRole(data);
+	ZKGameScene::Role opponent{RolePropertiesVO(lord), lords::fightersOf(lord.team)};
 	setHp(opponent, opponent.record.hp * PubDesignGlobal::PVP_HP_RATE);
 	return opponent;
 }

@@ -1,7 +1,6 @@
 #include "kq/rules/Levels.h"
 
 #include "kq/dm/RoleLevelExpDM.h"
-#include "kq/interact/InteractUser.h"
 #include "kq/model/PubModel.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
@@ -87,11 +86,10 @@ double Utils::getRoleCurExp(double exp, int level)
 	return exp;
 }
 
-Utils::LevelProgress Utils::levelProgress()
+Utils::LevelProgress Utils::levelProgress(double exp, int level)
 {
-	const User& user = InteractUser::getInstance().record();
-	const auto next = PubModel::getInstance().getRoleLevelExpByLevel(user.level + 1);
-	return {getRoleCurExp(user.exp, user.level), next ? static_cast<double>(next->exp) : 0};
+	const auto next = PubModel::getInstance().getRoleLevelExpByLevel(level + 1);
+	return {getRoleCurExp(exp, level), next ? static_cast<double>(next->exp) : 0};
 }
 
 std::string Utils::LevelProgress::text() const

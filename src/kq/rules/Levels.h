@@ -10,7 +10,7 @@ double getHeroCurExp(double exp, int level);
 
 double getRoleCurExp(double exp, int level);
 
-// How far the player's lord is on his way to the next level.
+// How far a lord is on his way to the next level.
 struct LevelProgress {
 	double exp;
 	double needed; // 0 at the highest level
@@ -19,7 +19,7 @@ struct LevelProgress {
 	// For example "120/300".
 	std::string text() const;
 };
-LevelProgress levelProgress();
+LevelProgress levelProgress(double exp, int level);
 
 int getCimeliaLevelByExp(double exp);
 double getCimeliaCurExp(double exp, int level);

@@ -1,9 +1,25 @@
 #include "kq/rules/Tours.h"
 
 #include "vtk/em/EMCountry.h"
+#include "vtk/pub/PubDesignGlobal.h"
 #include "vtk/vo/SearchTourSimpleVO.h"
 
 #include <algorithm>
+
+using Design = PubDesignGlobal;
+
+TourPrice TourPrice::of(bool isSenior, bool avoidsWar, int onlyCountry)
+{
+	return {isSenior ? 0 : Design::SEARCH_COMMEN_COST_COIN,
+	        (isSenior ? Design::SEARCH_HIGH_COST_MONEY : 0) +
+	            (avoidsWar ? Design::SEARCH_CHOOSE_ATTACK_OFF_COST_MONEY : 0) +
+	            (onlyCountry ? Design::SEARCH_CHOOSE_LINE_COST_MONEY : 0)};
+}
+
+int energyOfRobbery(bool isSenior)
+{
+	return isSenior ? Design::HIGH_ROB_NEED : Design::LOW_ROB_NEED;
+}
 
 Journey Journey::of(const SearchTourSimpleVO& tour, std::int64_t now)
 {

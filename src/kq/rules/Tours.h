@@ -4,6 +4,17 @@
 
 class SearchTourSimpleVO;
 
+// Players pay for a tour when it sets out. For yuanbao it avoids attacks, or stays in a single country.
+struct TourPrice {
+	int coin;
+	int money;
+
+	static TourPrice of(bool isSenior, bool avoidsWar, int onlyCountry);
+};
+
+// What it takes to attack somebody else's caravan.
+int energyOfRobbery(bool isSenior);
+
 // Where a caravan is at any time of the server's clock. A tour leads through the countries of EMCountry, from the last
 // to the first and equally long through each, or stays in a single one.
 struct Journey {

@@ -5,8 +5,8 @@
 #include "kq/dm/HeroInfoDM.h"
 #include "kq/dm/LevelHeroDM.h"
 #include "kq/interact/InteractUser.h"
-#include "kq/interact/player/RoleProp.h"
 #include "kq/model/SoundManager.h"
+#include "kq/rules/Lords.h"
 #include "kq/scene/Scene.h"
 #include "kq/scene/SceneManager.h"
 
@@ -90,7 +90,7 @@ void SceneShowSkill::select(int key)
 void SceneShowSkill::showSkill()
 {
 	const LevelHeroDM& hero = *heroes[selected - 1];
-	preview->displayWuJiang(RoleProp::getFighter(hero));
+	preview->displayWuJiang(lords::fighterOf(hero));
 	preview->skillWuJiang();
 	SoundManager::getInstance().playEffect("NP_Sound_00000016");
 	control("T_Text_Name").setText(hero.name() + "-" + hero.heroDM->info->skill);

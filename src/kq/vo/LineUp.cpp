@@ -57,6 +57,12 @@ const HeroPtr& LineUp::at(const TeamSlot& slot) const
 	return slot.partner == 0 ? place.main : place.partners.at(slot.partner - 1);
 }
 
+HeroPtr& LineUp::partner(int number)
+{
+	constexpr int ofPlace = 3;
+	return places.at((number - 1) / ofPlace).partners.at((number - 1) % ofPlace);
+}
+
 std::vector<TeamSlot> LineUp::slotsOf(int heroId) const
 {
 	std::vector<TeamSlot> slots;

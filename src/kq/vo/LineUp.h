@@ -47,6 +47,8 @@ struct LineUp {
 	std::array<Place, 3> places;
 
 	const HeroPtr& at(const TeamSlot& slot) const;
+	// By his number among the partners of all places, from 1.
+	HeroPtr& partner(int number);
 	// Empty if the hero isn't in the team.
 	std::vector<TeamSlot> slotsOf(int heroId) const;
 	// Where the next hero of a place stands: first comes the main hero, then the partners. Nothing if all slots that

@@ -7,9 +7,9 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/PlayerFigure.h"
 #include "kq/model/PubModel.h"
+#include "kq/rules/Heroes.h"
 #include "kq/vo/ItemVO.h"
 #include "vtk/locale/LocaleGlobal.h"
-#include "vtk/pub/PubHeroQuality.h"
 
 namespace {
 
@@ -24,7 +24,7 @@ std::string textFor(const ItemVO& item, const HeroDM& hero)
 	if (item.em_properties != EMProperties::HERO) {
 		return LocaleGlobal::NEWHEROTOBESOUL(item.count);
 	}
-	const double props = PubHeroQuality::recruit_same_hero_to_prop_count(number(hero.info->quality));
+	const int props = Utils::hero2Prop(hero);
 	const bool isOwned = InteractUser::getInstance().getLevelHeroDMById(item.id) != nullptr;
 	return isOwned && props > 0 ? LocaleGlobal::HERO_TO_PROP(props) : LocaleGlobal::NEWHEROCOMEING;
 }

@@ -3,10 +3,7 @@
 #include "kq/dm/BeautyDM.h"
 #include "kq/dm/LevelBeautySlimDM.h"
 #include "kq/model/PubModel.h"
-#include "vtk/em/EMHeroQuality.h"
 #include "vtk/packed/Beauty.h"
-#include "vtk/packed/OtherBeauty.h"
-#include "vtk/packed/RankBeauty.h"
 #include "vtk/packed/SlimRoom.h"
 
 #include <algorithm>
@@ -48,21 +45,6 @@ Rooms decodeRooms(const User& user)
 	return rooms;
 }
 
-// Other players' records only have beauties who are called.
-template <class Record>
-std::map<int, BeautyPtr> decodeOthers(const engine::Value& bytes, auto qualityOf)
-{
-	std::map<int, BeautyPtr> beauties;
-	for (const Record& record : unpack<Record>(bytes)) {
-		if (const auto row = PubModel::getInstance().getBeauty(record.id)) {
-			const packed::Beauty beauty{
-			    .id = record.id, .em_heroQuality = qualityOf(record), .lingerTimes = record.lingerTimes, .called = 1};
-			beauties[record.id] = std::make_shared<LevelBeautyDM>(row, record.id, beauty);
-		}
-	}
-	return beauties;
-}
-
 } // namespace
 
 PlayerBeauties::PlayerBeauties()
@@ -88,16 +70,6 @@ BeautyPtr PlayerBeauties::getLevelBeautyDM(int beautyIndex) const
 BeautyPtr PlayerBeauties::getLevelBeautyDMById(int beautyId) const
 {
 	return find(getAllLevelBeautyDMs(), &LevelBeautyDM::id, beautyId);
-}
-
-std::map<int, BeautyPtr> PlayerBeauties::getOppBeauties(const engine::Value& beautyData)
-{
-	return decodeOthers<packed::OtherBeauty>(beautyData, [](const auto&) { return EMHeroQuality::ORANGE; });
-}
-
-std::map<int, BeautyPtr> PlayerBeauties::getRankBeauties(const engine::Value& beautyData)
-{
-	return decodeOthers<packed::RankBeauty>(beautyData, [](const auto& record) { return record.em_heroQuality; });
 }
 
 int PlayerBeauties::getBeautyRoomId(int beautyIndex) const

@@ -20,10 +20,6 @@ public:
 	BeautyPtr getLevelBeautyDM(int beautyIndex) const;
 	BeautyPtr getLevelBeautyDMById(int beautyId) const;
 
-	// The beauties of another player by their ids, from his record or from that of a ranking.
-	static std::map<int, BeautyPtr> getOppBeauties(const engine::Value& beautyData);
-	static std::map<int, BeautyPtr> getRankBeauties(const engine::Value& beautyData);
-
 	// By their ids.
 	const std::map<int, LevelBeautySlimDM>& getAllLevelBeautySlimDMs() const;
 	// The id of the room where a beauty works; 0 if she is idle.

@@ -3,7 +3,7 @@
 #include "kq/dm/CimeliaDM.h"
 #include "kq/dm/LevelCimeliaDM.h"
 #include "kq/dm/PropertiesDM.h"
-#include "kq/model/PubModel.h"
+#include "kq/rules/Lords.h"
 #include "vtk/em/EMQuality.h"
 #include "vtk/packed/Cimelia.h"
 #include "vtk/pub/PubDesignGlobal.h"
@@ -15,17 +15,6 @@ using Design = PubDesignGlobal;
 using Cimelias = std::vector<CimeliaPtr>;
 
 namespace {
-
-Cimelias decode(const Value& bytes, int places)
-{
-	Cimelias cimelias;
-	for (const auto& place : unpack<packed::Cimelia>(bytes, places)) {
-		if (const auto row = PubModel::getInstance().getCimelia(place.id)) {
-			cimelias.push_back(std::make_shared<LevelCimeliaDM>(row, place.number, place.exp));
-		}
-	}
-	return cimelias;
-}
 
 int countOf(const Value& bytes, int places)
 {
@@ -46,27 +35,22 @@ bool canDevour(Cimelias cimelias)
 
 Cimelias PlayerCimelias::getCimelias() const
 {
-	return decode(record().cimelias, Design::MAX_CIMELIA_PACK_NUM);
+	return lords::decodeCimelias(record().cimelias, Design::MAX_CIMELIA_PACK_NUM);
 }
 
 Cimelias PlayerCimelias::getUsedCimelias() const
 {
-	return decodeCimelias(record().usedCimelias);
+	return lords::decodeCimelias(record().usedCimelias, Design::MAX_CIMELIA_USED_NUM);
 }
 
 Cimelias PlayerCimelias::getCoinPoolCimelias() const
 {
-	return decode(record().cimeliaCoinPool, Design::MAX_CIMELIA_COIN_POOL_PACK_NUM);
+	return lords::decodeCimelias(record().cimeliaCoinPool, Design::MAX_CIMELIA_COIN_POOL_PACK_NUM);
 }
 
 Cimelias PlayerCimelias::getMoneyPoolCimelias() const
 {
-	return decode(record().cimeliaMoneyPool, Design::MAX_CIMELIA_MONEY_POOL_PACK_NUM);
-}
-
-Cimelias PlayerCimelias::decodeCimelias(const Value& usedCimelias)
-{
-	return decode(usedCimelias, Design::MAX_CIMELIA_USED_NUM);
+	return lords::decodeCimelias(record().cimeliaMoneyPool, Design::MAX_CIMELIA_MONEY_POOL_PACK_NUM);
 }
 
 int PlayerCimelias::getCimeliasCount() const

@@ -14,8 +14,6 @@ public:
 	std::vector<CimeliaPtr> getUsedCimelias() const;
 	std::vector<CimeliaPtr> getCoinPoolCimelias() const;
 	std::vector<CimeliaPtr> getMoneyPoolCimelias() const;
-	// What a player wears.
-	static std::vector<CimeliaPtr> decodeCimelias(const engine::Value& usedCimelias);
 
 	// The number of places in use.
 	int getCimeliasCount() const;

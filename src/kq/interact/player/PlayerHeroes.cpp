@@ -3,12 +3,11 @@
 #include "kq/dm/HeroDM.h"
 #include "kq/dm/HeroInfoDM.h"
 #include "kq/model/PubModel.h"
-#include "kq/vo/LineUp.h"
+#include "kq/rules/Lords.h"
 #include "vtk/em/EMHeroQuality.h"
 #include "vtk/packed/Hero.h"
 #include "vtk/packed/HeroId.h"
 #include "vtk/packed/HeroStars.h"
-#include "vtk/packed/Partner.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
 #include <algorithm>
@@ -16,8 +15,6 @@
 using engine::Value;
 
 namespace {
-
-constexpr int partnersOfPlace = 3;
 
 // Heroes without a design row are left out.
 PlayerHeroes::Heroes decodeHeroes(const User& user)
@@ -36,11 +33,6 @@ HeroPtr findById(const std::map<int, HeroPtr>& heroes, int id)
 {
 	const auto found = std::ranges::find_if(heroes, [id](const auto& entry) { return entry.second->id == id; });
 	return found == heroes.end() ? nullptr : found->second;
-}
-
-HeroPtr& partnerAt(LineUp& team, int number)
-{
-	return team.places[(number - 1) / partnersOfPlace].partners[(number - 1) % partnersOfPlace];
 }
 
 // Main heroes by their class, then the partners place by place, then all others by class, quality and level.
@@ -87,7 +79,7 @@ PlayerHeroes::PlayerHeroes()
 	             }
 	             for (const auto& partner :
 	                  unpack<packed::HeroId>(user.affiliateHeros, PubDesignGlobal::AFFILIATE_HERO_TOTAL_NUM)) {
-		             partnerAt(team, partner.number) = findById(owned, partner.id);
+		             team.partner(partner.number) = findById(owned, partner.id);
 	             }
 	             return team;
              }),
@@ -130,34 +122,9 @@ void PlayerHeroes::setHeroStars(const packed::HeroStars& hero)
 	packed::overwrite(user->heroStars, {known - heroes.begin() + 1, packed::HeroStars::length}, packed::write(hero));
 }
 
-std::map<int, int> PlayerHeroes::getHeroStarsInfoByData(const Value& heroStars)
+std::map<int, int> PlayerHeroes::getHeroStarsInfo() const
 {
-	std::map<int, int> stars;
-	for (const auto& record : unpack<packed::HeroStars>(heroStars)) {
-		stars[record.id] = record.stars;
-	}
-	return stars;
-}
-
-LineUp PlayerHeroes::decodeLineUp(const Value& usedHeroes, const Value& partners)
-{
-	const PubModel& design = PubModel::getInstance();
-	LineUp team;
-	for (const auto& main : unpack<packed::Hero>(usedHeroes, PubDesignGlobal::MAX_USED_HERO_COUNT)) {
-		if (const auto row = design.getHero(main.id)) {
-			team.places[main.number - 1].main = std::make_shared<LevelHeroDM>(row, main.number, main);
-		}
-	}
-	for (const auto& partner : unpack<packed::Partner>(partners, PubDesignGlobal::AFFILIATE_HERO_TOTAL_NUM)) {
-		if (const auto row = design.getHero(partner.id)) {
-			const packed::Hero record{
-			    .id = partner.id, .exp = 1, .fragments = 1, .em_heroQuality = partner.em_heroQuality, .owned = 1};
-			const auto hero = std::make_shared<LevelHeroDM>(row, 1, record);
-			hero->level = partner.level;
-			partnerAt(team, partner.number) = hero;
-		}
-	}
-	return team;
+	return lords::getHeroStarsInfoByData(record().heroStars);
 }
 
 int Utils::getHeroClass(const LevelHeroDM& hero)

@@ -38,11 +38,7 @@ public:
 	const LineUp& getLineUp() const;
 
 	// The stars of each hero by id.
-	std::map<int, int> getHeroStarsInfo() const { return getHeroStarsInfoByData(record().heroStars); }
-
-	// The team of another player, as it stands in a ranking or arena record.
-	static LineUp decodeLineUp(const engine::Value& usedHeroes, const engine::Value& partners);
-	static std::map<int, int> getHeroStarsInfoByData(const engine::Value& heroStars);
+	std::map<int, int> getHeroStarsInfo() const;
 
 protected:
 	// Stores the new number of a hero's stars in the record.

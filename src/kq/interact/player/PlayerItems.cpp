@@ -9,6 +9,7 @@
 #include "kq/dm/LevelGemsDM.h"
 #include "kq/dm/PropDM.h"
 #include "kq/model/PubModel.h"
+#include "kq/rules/Lords.h"
 #include "vtk/packed/Enchantments.h"
 #include "vtk/packed/Gem.h"
 #include "vtk/packed/Slot.h"
@@ -78,20 +79,6 @@ PlayerItems::Items decodeItems(const User& user)
 // The last slot of the worn equipment is for a transformation ring.
 constexpr int ringSlot = PubDesignGlobal::MAX_USED_EQUIP_PACK_NUM;
 
-Equips decodeUsedEquips(const Value& bytes, const Value& equipEnchantments)
-{
-	Equips equips;
-	for (const auto& slot : unpack<packed::Slot>(bytes, ringSlot - 1)) {
-		if (slot.em_properties == EMProperties::EQUIP) {
-			if (const auto row = checked(PubModel::getInstance().getEquip(slot.id), "equipDM", slot.id)) {
-				equips.push_back(std::make_shared<LevelEquipDM>(
-				    row, slot.number, slot, unpackAt<packed::Enchantments>(equipEnchantments, slot.number)));
-			}
-		}
-	}
-	return equips;
-}
-
 std::map<int, LevelGemsDM> decodeGems(const User& user)
 {
 	std::map<int, LevelGemsDM> gems;
@@ -108,7 +95,7 @@ std::map<int, LevelGemsDM> decodeGems(const User& user)
 PlayerItems::PlayerItems()
     : items({&User::items, &User::itemPackNum}, decodeItems),
       usedEquips({&User::usedEquips, &User::equipEnchantments},
-                 [](const User& user) { return decodeUsedEquips(user.usedEquips, user.equipEnchantments); }),
+                 [](const User& user) { return lords::getUsedEquipsByData(user.usedEquips, user.equipEnchantments); }),
       gems({&User::gems}, decodeGems)
 {
 }
@@ -155,11 +142,6 @@ bool PlayerItems::isBetterThanWorn(const LevelEquipDM& equip) const
 	const EquipPtr worn = getUsedEquip(equip.em_equip);
 	const double required = equip.equipDM->required_level;
 	return !worn || (required > worn->equipDM->required_level && required <= record().level);
-}
-
-Equips PlayerItems::getUsedEquipsByData(const Value& usedEquips, const Value& equipEnchantments)
-{
-	return decodeUsedEquips(usedEquips, equipEnchantments);
 }
 
 Found<HeroRingDM> PlayerItems::getUsedHeroRing() const

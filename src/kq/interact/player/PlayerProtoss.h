@@ -11,5 +11,4 @@ class PlayerProtoss : public virtual CurrentPlayer {
 public:
 	// The spirits by their ids.
 	std::map<int, LevelProtossDM> getProtossInfo() const;
-	static std::map<int, LevelProtossDM> getProtossInfoByData(const engine::Value& starSpirits);
 };

@@ -13,7 +13,4 @@ public:
 	std::vector<LevelSkillDM> getLevelSkillDMs() const;
 	// By the kind of skill (EMSkill) and the advance, from 0. Nothing if the design has no such skill.
 	std::optional<LevelSkillDM> getLevelSkillDM(int em_skill, int advLevel) const;
-
-	// The skills of any player, advance by advance.
-	static std::vector<LevelSkillDM> decodeLevelSkillDMs(const engine::Value& skills);
 };

@@ -1,11 +1,7 @@
 #include "kq/interact/player/PlayerWears.h"
 
-#include "kq/dm/HeroFashionDM.h"
 #include "kq/dm/WashedWearDM.h"
-#include "kq/dm/WearDM.h"
-#include "kq/model/PubModel.h"
-#include "vtk/packed/Id.h"
-#include "vtk/packed/Wear.h"
+#include "kq/rules/Lords.h"
 
 #include <algorithm>
 #include <functional>
@@ -13,8 +9,8 @@
 using engine::Value;
 
 PlayerWears::PlayerWears()
-    : wears({&User::wears}, [](const User& user) { return decodeWashedWearsByData(user.wears); }),
-      usedWears({&User::usedWears}, [](const User& user) { return decodeWashedWearsByData(user.usedWears); })
+    : wears({&User::wears}, [](const User& user) { return lords::decodeWashedWearsByData(user.wears); }),
+      usedWears({&User::usedWears}, [](const User& user) { return lords::decodeWashedWearsByData(user.usedWears); })
 {
 }
 
@@ -44,29 +40,7 @@ WearPtr PlayerWears::getUsedWear(const Value& em_wear) const
 	return worn == getUsedWears().end() ? nullptr : worn->second;
 }
 
-PlayerWears::Wears PlayerWears::decodeWashedWearsByData(const Value& bytes)
-{
-	Wears wears;
-	for (const auto& record : unpack<packed::Wear>(bytes)) {
-		if (const auto row = PubModel::getInstance().getWear(record.id)) {
-			wears[record.number] = std::make_shared<WashedWearDM>(row, record.number, record.extras);
-		}
-	}
-	return wears;
-}
-
 std::vector<Found<HeroFashionDM>> PlayerWears::getHeroFashions() const
 {
-	return getHeroFashionsByData(record().heroFashions);
-}
-
-std::vector<Found<HeroFashionDM>> PlayerWears::getHeroFashionsByData(const Value& heroFashions)
-{
-	std::vector<Found<HeroFashionDM>> fashions;
-	for (const packed::Id& record : unpack<packed::Id>(heroFashions)) {
-		if (const auto row = PubModel::getInstance().getHeroFashionById(record.id)) {
-			fashions.push_back(row);
-		}
-	}
-	return fashions;
+	return lords::getHeroFashionsByData(record().heroFashions);
 }

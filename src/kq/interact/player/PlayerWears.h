@@ -24,11 +24,8 @@ public:
 	const Wears& getUsedWears() const;
 	// Null if the lord wears none of this kind.
 	WearPtr getUsedWear(const engine::Value& em_wear) const;
-	// What another player wears.
-	static Wears decodeWashedWearsByData(const engine::Value& usedWears);
 
 	std::vector<Found<HeroFashionDM>> getHeroFashions() const;
-	static std::vector<Found<HeroFashionDM>> getHeroFashionsByData(const engine::Value& heroFashions);
 
 private:
 	Derived<Wears> wears;

@@ -15,11 +15,7 @@ public:
 	// Another player's lord, from a record such as PVPRank or GCLDCityData. Records of rankings (RankUserVO) pack the
 	// beauties in another way.
 	static RolePropertiesVO userRankInfo2RolePropertiesVO(const Record& record, bool isRank = false);
-	// What such a record tells about the lord.
-	static RoleSources decodeRole(const Record& record, bool isRank = false);
 
-	// A hero as he fights alone.
-	static FighterRecord getFighter(const LevelHeroDM& hero);
 	// The main heroes of the player and of another player, as they fight beside their lord.
 	static std::vector<FighterRecord> getPartners();
 	static std::vector<FighterRecord> getOppPartners(const Record& record);

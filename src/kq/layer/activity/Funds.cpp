@@ -1,6 +1,7 @@
 // The funds and the month card, which pay something every day.
 
 #include "kq/component/claim/ClaimButton.h"
+#include "kq/component/dialog/VipTip.h"
 #include "kq/component/frame/Windows.h"
 #include "kq/component/item/Costs.h"
 #include "kq/component/item/ItemDrop.h"
@@ -9,7 +10,6 @@
 #include "kq/interact/InteractActivity.h"
 #include "kq/interact/InteractShop.h"
 #include "kq/interact/InteractUser.h"
-#include "kq/interact/Rights.h"
 #include "kq/layer/Layer.h"
 #include "kq/model/PubModel.h"
 #include "kq/sdk/SdkManager.h"

@@ -6,6 +6,7 @@
 #include "kq/component/hero/TeamSlots.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/player/RoleProp.h"
+#include "kq/rules/Lords.h"
 #include "vtk/dp/PVPRank.h"
 #include "vtk/em/EMFunction.h"
 
@@ -39,17 +40,17 @@ void ArenaCompetitorDetialLayer::setCompetitorDetial(int kind, const Value& reco
 	control("T_Value_Combat").setText(engine::numberText(fightValue));
 
 	ownerLevel = isPlayer ? 0 : static_cast<int>(lord.user_level.integer());
-	wears = isPlayer ? player.getUsedWears() : PlayerWears::decodeWashedWearsByData(lord.user_usedWears);
+	wears = isPlayer ? player.getUsedWears() : lords::decodeWashedWearsByData(lord.user_usedWears);
 	equips = isPlayer ? player.getUsedEquips()
-	                  : PlayerItems::getUsedEquipsByData(lord.user_usedEquips, lord.user_equipEnchantments);
+	                  : lords::getUsedEquipsByData(lord.user_usedEquips, lord.user_equipEnchantments);
 	contents.select(1);
 	showSlots();
 
 	const std::vector<HeroPtr> heroes =
-	    (isPlayer ? player.getLineUp() : PlayerHeroes::decodeLineUp(lord.user_usedHeroes, lord.user_affilicateHeroes))
+	    (isPlayer ? player.getLineUp() : lords::decodeLineUp(lord.user_usedHeroes, lord.user_affilicateHeroes))
 	        .mainHeroes();
 	const Value heroStars = isPlayer ? player.record().heroStars : lord.heroStars;
-	showOtherTeam(*this, heroes, PlayerHeroes::getHeroStarsInfoByData(heroStars), [heroes, heroStars](int place) {
+	showOtherTeam(*this, heroes, lords::getHeroStarsInfoByData(heroStars), [heroes, heroStars](int place) {
 		openWindow("HeroDetailLayer", heroes[place - 1], heroes, heroStars);
 	});
 }

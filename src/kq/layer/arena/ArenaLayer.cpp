@@ -14,6 +14,7 @@
 #include "kq/interact/player/RoleProp.h"
 #include "kq/model/PubModel.h"
 #include "kq/model/hub/SharedValues.h"
+#include "kq/rules/Attempts.h"
 #include "kq/scene/SceneManager.h"
 #include "kq/util/Icons.h"
 #include "kq/util/Time.h"
@@ -67,7 +68,7 @@ private:
 int triesLeft()
 {
 	const User& user = InteractUser::getInstance().record();
-	return PubDesign::DEAFAULT_PVP_CHALLENGE_TIME + static_cast<int>(user.pvpBuyTimes - user.pvpTimes);
+	return arenaAttemptsLeft(user.pvpTimes, user.pvpBuyTimes);
 }
 
 double priceOfTry()

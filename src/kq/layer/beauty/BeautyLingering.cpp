@@ -1,19 +1,19 @@
 #include "kq/component/dialog/TipCommon.h"
+#include "kq/component/dialog/VipTip.h"
 #include "kq/component/item/Costs.h"
 #include "kq/dm/BeautyDM.h"
 #include "kq/dm/PropertiesDM.h"
 #include "kq/interact/InteractBeauty.h"
 #include "kq/interact/InteractUser.h"
-#include "kq/interact/Rights.h"
 #include "kq/layer/beauty/BeautyPanel.h"
 #include "kq/model/FunctionManager.h"
 #include "kq/model/reddots/Dots.h"
 #include "kq/model/reddots/Marks.h"
+#include "kq/rules/Beauties.h"
 #include "kq/util/Text.h"
 #include "vtk/em/EMFunction.h"
 #include "vtk/em/EmVipRight.h"
 #include "vtk/locale/LocaleGlobal.h"
-#include "vtk/pub/PubDesignGlobal.h"
 
 #include "engine/Text.h"
 
@@ -34,25 +34,9 @@ private:
 
 constexpr int many = 10;
 
-struct Price {
-	double coin = 0;
-	double gifts = 0;
-};
-
-// Later lingerings cost more.
-Price priceOf(const LevelBeautyDM& beauty, int times)
-{
-	Price price;
-	for (int time = 1; time <= times; ++time) {
-		price.coin += PubDesignGlobal::beauty_linger_coin_need(beauty.lingerTimes + time);
-		price.gifts += PubDesignGlobal::beauty_linger_gift_need(beauty.lingerTimes + time);
-	}
-	return price;
-}
-
 Costs costsOf(const LevelBeautyDM& beauty, int times)
 {
-	const Price price = priceOf(beauty, times);
+	const auto price = LingeringPrice::of(beauty.lingerTimes, times);
 	return Costs().coin(price.coin).prop(beauty.beautyDM->gift, price.gifts);
 }
 
@@ -81,7 +65,7 @@ void BeautyLingering::refresh()
 		const auto next = beauty->getPropertyByCurLingerTime(beauty->lingerTimes + 1).first();
 		control("T_Value_Next").setText(next ? "+" + engine::numberText(next->value) : "");
 		costsOf(*beauty, 1).showOn(control("T_Panel_Costs"));
-		const Price ten = priceOf(*beauty, many);
+		const auto ten = LingeringPrice::of(beauty->lingerTimes, many);
 		control("T_Value_TenGifts").setText(Utils::convertBigNum(ten.gifts));
 		control("T_Value_TenCoin").setText(Utils::convertBigNum(ten.coin));
 	}

@@ -7,6 +7,7 @@
 #include "kq/layer/campaign/StageLayer.h"
 #include "kq/model/PubModel.h"
 #include "kq/model/SoundManager.h"
+#include "kq/rules/Attempts.h"
 #include "kq/scene/SceneManager.h"
 #include "vtk/em/EMDropLocation.h"
 #include "vtk/em/EmVipRight.h"
@@ -82,8 +83,7 @@ void EliteMissionOpenLayer::sweep()
 
 int EliteMissionOpenLayer::leftFightTime() const
 {
-	const auto today = InteractUser::getInstance().getElitePveTimesById(chapter);
-	return today.bought + PubDesignGlobal::ELITE_PVE_MAX_TIME - today.used;
+	return eliteAttemptsLeft(InteractUser::getInstance().getElitePveTimesById(chapter));
 }
 
 bool EliteMissionOpenLayer::hasAttempt()

@@ -1,7 +1,7 @@
+#include "kq/component/dialog/VipTip.h"
 #include "kq/dm/LevelInfoDM.h"
 #include "kq/interact/InteractPve.h"
 #include "kq/interact/InteractUser.h"
-#include "kq/interact/Rights.h"
 #include "kq/layer/Screens.h"
 #include "kq/layer/campaign/StageLayer.h"
 #include "kq/model/PubModel.h"

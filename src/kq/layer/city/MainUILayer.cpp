@@ -195,7 +195,9 @@ void MainUILayer::showGift()
 
 void MainUILayer::showExperience()
 {
-	control("expBar").setPercent(std::floor(100 * Utils::levelProgress().share()));
+	const User& lord = InteractUser::getInstance().record();
+	const auto progress = Utils::levelProgress(lord.exp, lord.level);
+	control("expBar").setPercent(std::floor(100 * progress.share()));
 }
 
 void MainUILayer::showCountdowns()

@@ -13,6 +13,7 @@
 #include "kq/model/SoundManager.h"
 #include "kq/model/reddots/Dots.h"
 #include "kq/model/reddots/Marks.h"
+#include "kq/rules/Lords.h"
 #include "kq/scene/SceneManager.h"
 #include "kq/util/Globals.h"
 #include "vtk/em/EMEffectType.h"
@@ -58,7 +59,7 @@ std::vector<HeroPtr> listWith(const HeroPtr& first, const std::vector<HeroPtr>& 
 }
 
 HeroDetailLayer::HeroDetailLayer(const HeroPtr& first, const std::vector<HeroPtr>& team, const engine::Value& heroStars)
-    : owner{team.empty(), PlayerHeroes::getHeroStarsInfoByData(heroStars)},
+    : owner{team.empty(), lords::getHeroStarsInfoByData(heroStars)},
       heroes(listWith(first, owner.isPlayer ? InteractUser::getInstance().getHeroesByorder().owned : team)),
       place(std::ranges::find(heroes, first->id, &LevelHeroDM::id) - heroes.begin())
 {

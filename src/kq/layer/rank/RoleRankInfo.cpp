@@ -15,6 +15,7 @@
 #include "kq/interact/PlayerFigure.h"
 #include "kq/interact/player/RoleProp.h"
 #include "kq/layer/PopUp.h"
+#include "kq/rules/Lords.h"
 #include "kq/rules/Quality.h"
 #include "kq/util/Quality.h"
 #include "kq/util/Text.h"
@@ -56,7 +57,7 @@ private:
 	void showEquips(Widget& panel);
 
 	const RankUserVO user;
-	const RoleSources sources = RoleProp::decodeRole(user, true);
+	const RoleSources sources = lords::decodeRole(user, true);
 	const std::vector<HeroPtr> heroes = sources.team.mainHeroes();
 	const std::vector<WearPtr> wears;
 	const BeautyPtr beauty;

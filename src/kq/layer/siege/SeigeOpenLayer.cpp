@@ -10,14 +10,14 @@
 #include "kq/interact/player/RoleProp.h"
 #include "kq/layer/siege/Siege.h"
 #include "kq/model/PubModel.h"
+#include "kq/rules/Lords.h"
+#include "kq/rules/Siege.h"
 #include "kq/scene/SceneManager.h"
 #include "kq/sdk/Editions.h"
 #include "kq/util/Icons.h"
 #include "vtk/dp/GCLDCityData.h"
-#include "vtk/em/EMProperties.h"
 #include "vtk/locale/LocaleGlobal.h"
 #include "vtk/packed/SiegeDay.h"
-#include "vtk/pub/PubDesignGlobal.h"
 
 #include "engine/Text.h"
 
@@ -73,13 +73,10 @@ void show(engine::Node& screen, const Side& side, const LordPlace& lord, double 
 // What the city yields grows with the player's level.
 std::vector<ItemVO> dropsOf(const SeigeLevelDM& city)
 {
-	const double rate = PubDesignGlobal::gcld_fght_drop_prop_count_rate(InteractUser::getInstance().record().level);
+	const int level = InteractUser::getInstance().record().level;
 	std::vector<ItemVO> items = Rewards::decode(city.drops);
 	for (ItemVO& item : items) {
-		if (item.em_properties == EMProperties::COIN || item.em_properties == EMProperties::PROP ||
-		    item.em_properties == EMProperties::EQUIP_GEM) {
-			item.count = static_cast<int>(item.count * rate);
-		}
+		item.count = siegeDropCount(item.em_properties, item.count, level);
 	}
 	return items;
 }
@@ -111,8 +108,8 @@ SeigeOpenLayer::SeigeOpenLayer(const Value& data, int myRank)
 void SeigeOpenLayer::showDefenders()
 {
 	const std::vector<HeroPtr> heroes =
-	    PlayerHeroes::decodeLineUp(gcldData.user_usedHeroes, gcldData.user_affilicateHeroes).mainHeroes();
-	showOtherTeam(*this, heroes, PlayerHeroes::getHeroStarsInfoByData(gcldData.heroStars), [this, heroes](int place) {
+	    lords::decodeLineUp(gcldData.user_usedHeroes, gcldData.user_affilicateHeroes).mainHeroes();
+	showOtherTeam(*this, heroes, lords::getHeroStarsInfoByData(gcldData.heroStars), [this, heroes](int place) {
 		openWindow("HeroDetailLayer", heroes[place - 1], heroes, gcldData.heroStars);
 	});
 }

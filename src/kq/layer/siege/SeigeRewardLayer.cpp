@@ -3,8 +3,8 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/PopUp.h"
 #include "kq/layer/Screens.h"
-#include "kq/layer/siege/Siege.h"
 #include "kq/model/PubModel.h"
+#include "kq/rules/Siege.h"
 #include "kq/util/Effects.h"
 
 using engine::Value;

@@ -8,6 +8,7 @@
 #include "kq/layer/sprite/Robbery.h"
 #include "kq/layer/sprite/TourTeam.h"
 #include "kq/model/PubModel.h"
+#include "kq/rules/Lords.h"
 #include "kq/vo/LineUp.h"
 #include "vtk/packed/Beauty.h"
 #include "vtk/packed/Hero.h"
@@ -52,7 +53,7 @@ std::vector<BeautyPtr> beautiesOf(const Value& caravan)
 std::vector<engine::NodePtr> cardsOf(const Value& heroes)
 {
 	std::vector<engine::NodePtr> cards;
-	for (const HeroPtr& hero : InteractUser::decodeLineUp(heroes, {}).mainHeroes()) {
+	for (const HeroPtr& hero : lords::decodeLineUp(heroes, {}).mainHeroes()) {
 		cards.push_back(LevelHeroDMUnit::create(*hero, 0));
 	}
 	cards.resize(placeCount);

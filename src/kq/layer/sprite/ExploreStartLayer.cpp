@@ -11,6 +11,7 @@
 #include "kq/layer/PopUp.h"
 #include "kq/layer/sprite/TourTeam.h"
 #include "kq/model/PubModel.h"
+#include "kq/rules/Tours.h"
 #include "vtk/em/EMCountry.h"
 #include "vtk/em/EMFunction.h"
 #include "vtk/locale/LocaleGlobal.h"
@@ -187,12 +188,8 @@ void ExploreStartLayer::welcomeFriend(const Event& push)
 
 void ExploreStartLayer::start()
 {
-	using Design = PubDesignGlobal;
-	const int coin = isSenior() ? 0 : Design::SEARCH_COMMEN_COST_COIN;
-	const int money = (isSenior() ? Design::SEARCH_HIGH_COST_MONEY : 0) +
-	                  (avoidsWar() ? Design::SEARCH_CHOOSE_ATTACK_OFF_COST_MONEY : 0) +
-	                  (lineType ? Design::SEARCH_CHOOSE_LINE_COST_MONEY : 0);
-	Costs().coin(coin).money(money).cover(whileHere([this] { confirm(); }));
+	const TourPrice price = TourPrice::of(isSenior(), avoidsWar(), lineType);
+	Costs().coin(price.coin).money(price.money).cover(whileHere([this] { confirm(); }));
 }
 
 void ExploreStartLayer::confirm()

@@ -9,7 +9,7 @@
 #include "kq/layer/PopUp.h"
 #include "kq/layer/Screens.h"
 #include "kq/model/PubModel.h"
-#include "vtk/pub/PubDesignGlobal.h"
+#include "kq/rules/Tours.h"
 
 using engine::Value;
 
@@ -42,9 +42,7 @@ const ScreenEntry<ExploreRobResultLayer, bool, Value> entry("ExploreRobResultLay
 
 void robCaravan(engine::Node& screen, const Value& tour)
 {
-	using Design = PubDesignGlobal;
-	const int energy = tour["high"].flag() ? Design::HIGH_ROB_NEED : Design::LOW_ROB_NEED;
-	if (InteractUser::getInstance().record().energy < energy) {
+	if (InteractUser::getInstance().record().energy < energyOfRobbery(tour["high"].flag())) {
 		return OpenRestoreTouch(screen);
 	}
 	askFor(screen, InteractSearch::getInstance().robSearchTeam(tour["userId"], tour["tourId"]),

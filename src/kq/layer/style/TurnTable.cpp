@@ -1,6 +1,7 @@
 #include "kq/layer/style/TurnTable.h"
 
 #include "kq/component/dialog/TipsWnd.h"
+#include "kq/component/dialog/VipTip.h"
 #include "kq/component/frame/CommonTitleLayer.h"
 #include "kq/component/item/Costs.h"
 #include "kq/component/item/ItemDrop.h"

@@ -42,7 +42,7 @@ private:
 	const engine::Value& activityId() const { return activity->getPublicActivity().id; }
 	static int tickets() { return InteractUser::getInstance().getPropCount(EMProp::SAO_DANG_QUAN); }
 
-	const Trial& trial;
+	const Trial trial;
 	const int chapter;
 	const Found<ActivityDM> activity;
 	const Found<HeroFightSublevels> difficulty;

@@ -31,7 +31,7 @@ using Copy = EMActivityCopy;
 namespace {
 
 struct Tile {
-	const Trial& trial() const { return Trial::of(em_activityCopy); }
+	Trial trial() const { return Trial::of(em_activityCopy); }
 
 	int em_activityCopy;
 	// The names of the buttons don't follow those of the trials.
@@ -74,7 +74,7 @@ DailymissionLayer::DailymissionLayer()
 	CommonTitleLayer::addTo(*this, {.title = LocaleGlobal::getFunctionName(EMFunction::shilian)});
 	for (int slot = 1; const Tile& tile : tiles) {
 		const std::string number = std::to_string(slot++);
-		const Trial& trial = tile.trial();
+		const Trial trial = tile.trial();
 		RedDots::mark(control(tile.button), tile.dot, {0.9, 0.95});
 		onRelease(tile.button, {ClickSound::Button, std::string("MainScene_Trial+") + tile.button},
 		          [&tile] { open(tile); });
@@ -106,9 +106,9 @@ void DailymissionLayer::refresh()
 
 void DailymissionLayer::refresh(const Tile& tile, const std::string& slot)
 {
-	const Trial& trial = tile.trial();
+	const Trial trial = tile.trial();
 	const auto running = trial.activities();
-	const bool hasOneChapter = trial.chapters().size() == 1;
+	const bool hasOneChapter = trial.chapterCount == 1;
 	int fightsLeft = running.empty() && hasOneChapter ? trial.fights : 0;
 	// Where the player has fought in several chapters, the first that he can enter again counts.
 	std::optional<int> cooldown;

@@ -13,7 +13,6 @@
 #include "kq/interact/InteractActivity.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/Purchases.h"
-#include "kq/interact/Trials.h"
 #include "kq/layer/Screens.h"
 #include "kq/model/PubModel.h"
 #include "vtk/em/EMActivityCopy.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "kq/dm/Found.h"
+#include "kq/interact/Trials.h"
 #include "kq/layer/Layer.h"
 
 #include <string>
@@ -8,7 +9,6 @@
 class ActivityDM;
 class HeroFightDM;
 class HeroFightSublevels;
-struct Trial;
 
 // The screen of a trial: its difficulties, what they bring, and how often the player can still fight today.
 class TrialLayer : public Layer {
@@ -22,7 +22,7 @@ protected:
 	void showRewards(const HeroFightSublevels& difficulty);
 	virtual void choose(const Found<HeroFightSublevels>& difficulty);
 
-	const Trial& trial;
+	const Trial trial;
 	const std::string layout;
 
 private:

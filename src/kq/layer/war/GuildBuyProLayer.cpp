@@ -1,14 +1,14 @@
 #include "kq/component/dialog/BoostDialog.h"
 #include "kq/interact/InteractGuildBattle.h"
 #include "kq/layer/Screens.h"
+#include "kq/rules/Boosts.h"
 #include "vtk/em/EMError.h"
-#include "vtk/pub/PubDesignGlobal.h"
 
 namespace {
 
 double priceOf(int, int more)
 {
-	return more == 1 ? PubDesignGlobal::ATTACK_CHANGAN_INCEMTIVE_ONCE : PubDesignGlobal::ATTACK_CHANGAN_INCEMTIVE_FIVE;
+	return Utils::siegeBoostPrice(more);
 }
 
 // Each tap buys, also before the reply to the last one.

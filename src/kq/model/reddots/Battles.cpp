@@ -5,6 +5,7 @@
 #include "kq/interact/Trials.h"
 #include "kq/model/PubModel.h"
 #include "kq/model/reddots/Rules.h"
+#include "kq/rules/Attempts.h"
 #include "kq/util/Time.h"
 #include "vtk/em/EMActivityCopy.h"
 #include "vtk/em/EMPveRewardStatus.h"
@@ -36,7 +37,7 @@ bool hasChest()
 // Whether the player can fight in a trial (EMActivityCopy) now.
 bool canTry(int em_activityCopy)
 {
-	const Trial& trial = Trial::of(em_activityCopy);
+	const Trial trial = Trial::of(em_activityCopy);
 	return dots::isOpen(trial.em_function) && std::ranges::any_of(trial.activities(), [&trial](const auto& activity) {
 		       return trial.today(*activity).isReady();
 	       });
@@ -62,9 +63,9 @@ bool dots::canfight(const CopyDM& chapter)
 	    id >= Utils::getCopyId()) {
 		return false;
 	}
-	const auto attempts = player().getElitePveTimesById(id);
-	return attempts.used < Design::ELITE_PVE_MAX_TIME + attempts.bought &&
-	       chapter.elite_level->min_level <= record().level && chapter.elite_level->life <= record().life;
+	return eliteAttemptsLeft(player().getElitePveTimesById(id)) > 0 &&
+	       chapter.elite_level->min_level <= record().level &&
+	       chapter.elite_level->life <= record().life;
 }
 
 bool dots::trials()
@@ -94,7 +95,8 @@ bool dots::endless()
 
 bool dots::arena()
 {
-	const double times = Design::DEAFAULT_PVP_CHALLENGE_TIME + record().pvpBuyTimes - record().pvpTimes;
+	const int times = arenaAttemptsLeft(record().pvpTimes,
+	                                    record().pvpBuyTimes);
 	return isOpen(EMFunction::pvp) && times > 0 && Utils::getLeftTime(record().pvpNextTime) == 0;
 }
 
