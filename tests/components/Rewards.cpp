@@ -82,7 +82,7 @@ TEST_F(RewardNotices, GoOnInTheNextScene)
 TEST_F(RewardNotices, TellWhatHeroesTurnIntoIfThePlayerHasThemAlready)
 {
 	const std::pair<packed::Item, std::string> texts[] = {
-	    {guanyu, "恭喜获得完整武将"},
+	    {guanyu, "恭喜获得武将，如果已经拥有，将自动转化成60个升品道具"},
 	    {{.em_properties = Kind::HERO, .id = 105}, "恭喜获得武将，如果已经拥有，将自动转化成30个升品道具"},
 	    {{.em_properties = Kind::PROP, .id = 71, .count = 6, .hero = 105}, "已获得该武将 根据品质转化成6个升品道具"},
 	    {{.em_properties = Kind::HERO_FASHION, .id = 101}, "恭喜获得该武将时装，如果已经拥有，将自动转化成300个元宝"},

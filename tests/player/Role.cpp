@@ -9,17 +9,13 @@
 #include "kq/interact/player/RoleProp.h"
 #include "kq/rules/Lords.h"
 #include "kq/util/Globals.h"
-#include "kq/vo/ItemVO.h"
-#include "kq/vo/NewHero.h"
 #include "practice/SamplePlayer.h"
 #include "practice/Snapshot.h"
-#include "practice/Trade.h"
 #include "tests/player/Player.h"
 #include "vtk/dp/PVPRank.h"
 #include "vtk/em/EMHeroQuality.h"
 #include "vtk/em/EMPropType.h"
 #include "vtk/em/EMRoleType.h"
-#include "vtk/locale/LocaleGlobal.h"
 #include "vtk/packed/Beauty.h"
 #include "vtk/packed/Hero.h"
 
@@ -216,16 +212,4 @@ TEST_F(Role, HeroesFightAtTheirLordsSide)
 	const auto others = RoleProp::getOppPartners(PVPRank(practice::snapshotOf(practice::samplePlayer(80, design))));
 	ASSERT_EQ(others.size(), 3);
 	EXPECT_EQ(others[0].fightValue, fighter.fightValue);
-}
-
-// When rewards are shown, the record already holds the hero, so the text covers both cases.
-TEST_F(Role, RewardsTellWhatAnOwnedHeroTurnsInto)
-{
-	constexpr int guanyu = 101;
-	const Value heroes =
-	    pack(std::vector<packed::Hero>{{.id = guanyu, .em_heroQuality = EMHeroQuality::ORANGE, .owned = 1}});
-	player.updateUser(Value::record({{"heroes", heroes}}));
-	const int props = practice::propsFor(*design.getHero(guanyu)).count;
-	EXPECT_EQ(newHeroIn(ItemVO({.em_properties = EMProperties::HERO, .id = guanyu}))->text,
-	          LocaleGlobal::HERO_TO_PROP(props));
 }
