@@ -77,8 +77,7 @@ void RaidShow::showComplete()
 	engine::control(*row, "Panel_SweepCoupon").setVisible(raid.usesTickets);
 	set("T_Text_RemainNumber", std::to_string(raid.leftFightTime.value_or(0)));
 	engine::control(*row, "Panel_RemainNumber").setVisible(raid.leftFightTime.has_value());
-	const Utils::LevelProgress progress =
-	    Utils::levelProgress(user.exp, user.level);
+	const Utils::LevelProgress progress = Utils::levelProgress(user.exp, user.level);
 	set("T_Text_Level", engine::numberText(user.level));
 	set("T_Text_Next_EXP", progress.text());
 	engine::control(*row, "Exp_ProgressBar").setPercent(100 * progress.share());

@@ -64,8 +64,7 @@ bool dots::canfight(const CopyDM& chapter)
 		return false;
 	}
 	return eliteAttemptsLeft(player().getElitePveTimesById(id)) > 0 &&
-	       chapter.elite_level->min_level <= record().level &&
-	       chapter.elite_level->life <= record().life;
+	       chapter.elite_level->min_level <= record().level && chapter.elite_level->life <= record().life;
 }
 
 bool dots::trials()
@@ -95,8 +94,7 @@ bool dots::endless()
 
 bool dots::arena()
 {
-	const int times = arenaAttemptsLeft(record().pvpTimes,
-	                                    record().pvpBuyTimes);
+	const int times = arenaAttemptsLeft(record().pvpTimes, record().pvpBuyTimes);
 	return isOpen(EMFunction::pvp) && times > 0 && Utils::getLeftTime(record().pvpNextTime) == 0;
 }
 
