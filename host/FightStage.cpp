@@ -55,7 +55,7 @@ FightStage::FightStage(Fight& fight, std::string_view place)
 void FightStage::setPet(std::string_view skeleton)
 {
 	constexpr double size = 0.5;
-	constexpr Point place{60, 50};
+	static constexpr Point place{60, 50};
 	constexpr double haste = 5;
 	if (skeleton.empty()) {
 		return;
