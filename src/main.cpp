@@ -41,6 +41,8 @@ constexpr const char* usage =
     "  --edition N          the id of the edition to run (default: 2)\n"
     "  --server HOST:PORT   the login server (default: a practice server inside the client)\n"
     "\n"
+    "The terminal tells which screen opens, and where its code is: opened BarLayer (ShopMainLayer.cpp:39)\n"
+    "\n"
     "The practice server also takes these as gift codes (the last tab behind the button of the daily rewards):\n"
     "  charge N             buys the product with this number, as if with real money: 1 is the super fund, 2 the "
     "month\n"

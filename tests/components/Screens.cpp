@@ -269,6 +269,17 @@ TEST_F(Screens, OpenWhileHeroesLeave)
 	EXPECT_TRUE(exists("HeroDetailLayer"));
 }
 
+TEST_F(Screens, LogWhereTheirCodeIs)
+{
+	play();
+	logged();
+	open("BarLayer");
+	EXPECT_EQ(
+	    std::ranges::count_if(
+	        logged(), [](const std::string& line) { return line.starts_with("opened BarLayer (ShopMainLayer.cpp:"); }),
+	    1);
+}
+
 TEST_F(Screens, LogWrongArgumentsAsMistakes)
 {
 	SceneManager::relpaceScene("SceneRecorder", 7, "surplus");

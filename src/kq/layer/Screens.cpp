@@ -4,6 +4,7 @@
 #include "engine/Safely.h"
 
 #include <algorithm>
+#include <filesystem>
 
 namespace {
 
@@ -55,5 +56,7 @@ engine::NodePtr screens::create(std::string_view name, const Arguments& argument
 		return placeholderFor(name);
 	}
 	made->name = name;
+	engine::log("opened " + screen->name + " (" + std::filesystem::path(screen->entry.file_name()).filename().string() +
+	            ":" + std::to_string(screen->entry.line()) + ")");
 	return made;
 }

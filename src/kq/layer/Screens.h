@@ -8,6 +8,7 @@
 #include <functional>
 #include <iterator>
 #include <memory>
+#include <source_location>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -25,7 +26,7 @@
 //
 // The types are those of the constructor's parameters. The values after the name are example arguments, with which the
 // tour opens the screen. Arguments that a caller leaves out are 0, "" or null. Wrong arguments are logged as mistakes.
-// Unknown names show a placeholder. The screen's node gets the same name.
+// Unknown names show a placeholder. The screen's node gets the same name. The log tells in which file each screen is.
 
 // Wraps a function that is passed to a screen as an argument.
 class Callback : public engine::Object {
@@ -40,6 +41,7 @@ using Arguments = std::vector<engine::Value>;
 
 struct Registered {
 	std::string name;
+	std::source_location entry;
 	engine::NodePtr (*make)(const Arguments& arguments);
 	std::function<Arguments()> example;
 };
@@ -139,10 +141,21 @@ engine::Value example(const T& argument)
 template <class T, class... Parameters>
 class ScreenEntry {
 public:
+	// A text that knows where it stands in the code.
+	struct Name {
+		Name(const char* text, std::source_location place = std::source_location::current()) : text(text), place(place)
+		{
+		}
+
+		const char* text;
+		std::source_location place;
+	};
+
 	template <class... Examples>
-	explicit ScreenEntry(const char* name, Examples... examples)
+	explicit ScreenEntry(Name name, Examples... examples)
 	{
-		screens::add({name, make, [examples...] { return screens::Arguments{screens::example(examples)...}; }});
+		screens::add(
+		    {name.text, name.place, make, [examples...] { return screens::Arguments{screens::example(examples)...}; }});
 	}
 
 private:
