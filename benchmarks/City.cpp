@@ -9,24 +9,7 @@
 
 #include <benchmark/benchmark.h>
 
-using engine::Value;
-
 namespace {
-
-Value otherPlayers()
-{
-	constexpr int count = 50;
-	constexpr int beauties = 8;
-	Value players = Value::list();
-	for (int id = 1; id <= count; ++id) {
-		players.append(Value::record({{"user_id", id},
-		                              {"user_name", "诸葛" + std::to_string(id)},
-		                              {"user_em_roleType", 1 + id % 2},
-		                              {"user_beautyFollowerId", 1 + id % beauties},
-		                              {"user_starSpiritId", id % 2}}));
-	}
-	return players;
-}
 
 void crowdedCity(benchmark::State& state)
 {
@@ -34,15 +17,11 @@ void crowdedCity(benchmark::State& state)
 	const engine::Studio studio({static_cast<double>(state.range(0)), static_cast<double>(state.range(1))});
 	Visitor visitor;
 	visitor.play("lv80-busy");
-	InteractUser::getInstance().loadMainSceneUserVOsResponse(otherPlayers());
+	InteractUser::getInstance().loadMainSceneUserVOsResponse(crowd(50));
 	visitor.wait(5);
 	int frame = 0;
 	for (auto _ : state) {
-		constexpr int change = 180;
-		constexpr double ends[] = {300, 800};
-		if (frame++ % change == 0) {
-			visitor.tapAt({ends[frame / change % 2], 150});
-		}
+		visitor.keepRunning(frame++);
 		visitor.frames();
 	}
 	state.counters["share"] = benchmark::Counter(static_cast<double>(state.iterations()) / 60,

@@ -25,20 +25,6 @@ Value siege(int second)
 	                      {"maxHP", 1000000}});
 }
 
-Value otherPlayers()
-{
-	constexpr int count = 20;
-	constexpr int beauties = 8;
-	Value players = Value::list();
-	for (int id = 1; id <= count; ++id) {
-		players.append(Value::record({{"user_id", id},
-		                              {"user_name", "诸葛" + std::to_string(id)},
-		                              {"user_em_roleType", 1 + id % 2},
-		                              {"user_beautyFollowerId", 1 + id % beauties}}));
-	}
-	return players;
-}
-
 void waitingSquare(benchmark::State& state)
 {
 	engine::Engine running({.application = "app"});
@@ -48,15 +34,11 @@ void waitingSquare(benchmark::State& state)
 	SceneManager::relpaceScene("SceneGuildPrepare", siege(0));
 	visitor.waitForScene("SceneGuildPrepare");
 	InteractGuildBattle& battle = InteractGuildBattle::getInstance();
-	battle.loadPreSceneUsersResponse(otherPlayers());
+	battle.loadPreSceneUsersResponse(crowd(20));
 	visitor.wait(5);
 	int frame = 0;
 	for (auto _ : state) {
-		constexpr int change = 180;
-		constexpr double ends[] = {300, 800};
-		if (frame % change == 0) {
-			visitor.tapAt({ends[frame / change % 2], 150});
-		}
+		visitor.keepRunning(frame);
 		// The server tells the news each second.
 		if (++frame % 60 == 0) {
 			battle.pushSynPreSceneBattleInfo(siege(frame / 60));
