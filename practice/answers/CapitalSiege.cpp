@@ -388,21 +388,6 @@ bool open(World& world, std::int64_t begins)
 	return true;
 }
 
-// The square opens on Tuesdays at 20:50. A siege that was missed is held afterwards.
-void follow(World& world)
-{
-	constexpr int tuesday = 2;
-	constexpr int countdown = 10 * minute;
-	if (!world.server.of<Calendar>().isFollowed) {
-		return;
-	}
-	CapitalSiege& siege = world.of<CapitalSiege>();
-	const std::int64_t begins = latestTime(world, {tuesday, 21, 0}, countdown);
-	if (std::exchange(siege.planned, begins) != begins) {
-		open(world, begins);
-	}
-}
-
 // Requests
 
 // For a minute after the end, players still come back from their fights.
@@ -545,7 +530,8 @@ Reply finalists(Player& player)
 
 const Feature capitalSiege([](Answers& answer) {
 	answer.eachSecond([](World& world) {
-		follow(world);
+		constexpr int tuesday = 2;
+		openWeekly(world, tuesday, world.of<CapitalSiege>().planned, open);
 		pass(world);
 	});
 	answer("queryBattleChanganStatus",

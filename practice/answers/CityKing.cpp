@@ -368,21 +368,6 @@ bool open(World& world, std::int64_t begins)
 	return true;
 }
 
-// The square opens on Thursdays at 20:50. A war that was missed is held afterwards.
-void follow(World& world)
-{
-	constexpr int thursday = 4;
-	constexpr int countdown = 10 * minute;
-	if (!world.server.of<Calendar>().isFollowed) {
-		return;
-	}
-	CityKing& king = world.of<CityKing>();
-	const std::int64_t begins = latestTime(world, {thursday, 21, 0}, countdown);
-	if (std::exchange(king.planned, begins) != begins) {
-		open(world, begins);
-	}
-}
-
 // Requests
 
 // Why a player can't enter the square. For a while after the last duel, those who still fought it may come back.
@@ -600,7 +585,8 @@ void enterResult(Player& player, int turn, int group, int em_striveMatchResultTy
 
 const Feature cityKing([](Answers& answer) {
 	answer.eachSecond([](World& world) {
-		follow(world);
+		constexpr int thursday = 4;
+		openWeekly(world, thursday, world.of<CityKing>().planned, open);
 		pass(world);
 	});
 	answer("queryStriveBattleStatus",

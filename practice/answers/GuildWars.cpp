@@ -6,6 +6,7 @@
 #include "practice/Guilds.h"
 #include "practice/Server.h"
 #include "practice/Snapshot.h"
+#include "practice/answers/Activities.h"
 #include "practice/answers/CapitalSiege.h"
 #include "practice/answers/CityKing.h"
 #include "vtk/em/EMGameSceneType.h"
@@ -13,6 +14,7 @@
 #include <algorithm>
 #include <map>
 #include <set>
+#include <utility>
 
 using engine::Value;
 
@@ -136,19 +138,26 @@ bool comesToWar(const Player& player)
 	return player.account.empty() && player.server.dice.whole(1, absent) > 1;
 }
 
-std::int64_t latestTime(const World& world, const WeeklyTime& time, int preparation)
+void openWeekly(World& world, int weekday, std::int64_t& planned, bool (*open)(World& world, std::int64_t begins))
 {
+	constexpr int countdown = 10 * 60;
+	if (!world.server.of<Calendar>().isFollowed) {
+		return;
+	}
 	const engine::Clock& clock = engine::deviceClock();
-	const std::int64_t now = world.server.now() + preparation;
+	const std::int64_t now = world.server.now() + countdown;
 	engine::Calendar latest = clock.calendar(now);
-	latest.day -= (latest.weekday - time.weekday + 7) % 7;
-	latest.hour = time.hour;
-	latest.minute = time.minute;
+	latest.day -= (latest.weekday - weekday + 7) % 7;
+	latest.hour = 21;
+	latest.minute = 0;
 	latest.second = 0;
 	if (clock.seconds(latest) > now) {
 		latest.day -= 7;
 	}
-	return clock.seconds(latest);
+	const std::int64_t begins = clock.seconds(latest);
+	if (std::exchange(planned, begins) != begins) {
+		open(world, begins);
+	}
 }
 
 bool isRecent(const World& world, std::int64_t happenedAt)

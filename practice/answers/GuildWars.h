@@ -37,14 +37,9 @@ bool hasJoinedToday(const Player& player);
 // Whether a player without a client comes to a war that opens. Most do, but others stay away each time.
 bool comesToWar(const Player& player);
 
-// When a weekly event has last begun. Its preparations take so many seconds before that; once these have begun, the
-// coming event counts already.
-struct WeeklyTime {
-	int weekday; // 0 is Sunday
-	int hour;
-	int minute;
-};
-std::int64_t latestTime(const World& world, const WeeklyTime& time, int preparation);
+// Each war begins at 21:00 on its day of the week (0 is Sunday). Its square opens ten minutes before that, or later if
+// the war was missed. `planned` keeps when the latest war that has been opened or left out begins.
+void openWeekly(World& world, int weekday, std::int64_t& planned, bool (*open)(World& world, std::int64_t begins));
 
 // Whether something has happened within the last minute. A war that was missed is held afterwards, and its news would
 // no longer interest anybody.

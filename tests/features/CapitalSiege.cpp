@@ -1,11 +1,9 @@
 #include "practice/answers/CapitalSiege.h"
 #include "kq/interact/InteractGuildBattle.h"
-#include "kq/interact/TimedBattles.h"
 #include "kq/model/hub/Colors.h"
 #include "practice/Guilds.h"
-#include "practice/answers/Activities.h"
 #include "tests/PlainClient.h"
-#include "tests/Play.h"
+#include "tests/features/WeeklyWar.h"
 #include "vtk/em/EMActivitystage.h"
 #include "vtk/em/EMFunction.h"
 #include "vtk/em/EMReward.h"
@@ -15,7 +13,6 @@
 #include "host/ZKCreatureDisplayAPI.h"
 #include "host/ZKGameScene.h"
 
-#include "engine/Clock.h"
 #include "engine/Director.h"
 #include "engine/Text.h"
 
@@ -354,24 +351,7 @@ TEST_F(CapitalSiege, IsHeldOnTuesdays)
 	play("lv60");
 	practice::Player& player = server.player("lv60");
 	join(player);
-	engine::Clock& clock = engine::deviceClock();
-	engine::Calendar time = clock.calendar(clock.now());
-	time.day += (2 - time.weekday + 7) % 7 + 7;
-	time.hour = 20;
-	time.minute = 49;
-	time.second = 0;
-	clock.set(static_cast<double>(clock.seconds(time)));
-	server.of<practice::Calendar>().isFollowed = true;
-	pass(50);
-	EXPECT_FALSE(isCapitalSiegeOn(player.world));
-	pass(20);
-	EXPECT_TRUE(isCapitalSiegeOn(player.world));
-	EXPECT_TRUE(TimedBattles::getInstance().find(EMFunction::activityChangAn)->isOn());
-
-	time.day += 1;
-	clock.set(static_cast<double>(clock.seconds(time)));
-	pass(2);
-	EXPECT_FALSE(isCapitalSiegeOn(player.world));
+	expectWeeklyWar(*this, player.world, 2, EMFunction::activityChangAn, practice::isCapitalSiegeOn);
 	PlainClient guanyu(server);
 	guanyu.signIn("lv50-guanyu");
 	const Value ranks = guanyu.ask("queryBattleGuildRank")["ranks"];

@@ -2,13 +2,13 @@
 #include "kq/component/frame/Windows.h"
 #include "kq/rules/Knockout.h"
 #include "practice/Guilds.h"
-#include "practice/answers/Activities.h"
 #include "practice/answers/GuildWars.h"
 #include "practice/answers/StriveWar.h"
 #include "tests/PlainClient.h"
-#include "tests/Play.h"
+#include "tests/features/WeeklyWar.h"
 #include "vtk/em/EMActivitystage.h"
 #include "vtk/em/EMAlertType.h"
+#include "vtk/em/EMFunction.h"
 #include "vtk/em/EMGameSceneType.h"
 #include "vtk/em/EMReward.h"
 #include "vtk/em/EMStriveBattleMatchType.h"
@@ -17,7 +17,6 @@
 
 #include "host/ZKGameScene.h"
 
-#include "engine/Clock.h"
 #include "engine/Director.h"
 #include "engine/Events.h"
 
@@ -419,23 +418,7 @@ TEST_F(CityKing, IsHeldOnThursdays)
 {
 	server.neighbours = 60; // four guilds
 	play("lv60");
-	engine::Clock& clock = engine::deviceClock();
-	engine::Calendar time = clock.calendar(clock.now());
-	time.day += (4 - time.weekday + 7) % 7 + 7;
-	time.hour = 20;
-	time.minute = 49;
-	time.second = 0;
-	clock.set(static_cast<double>(clock.seconds(time)));
-	server.of<practice::Calendar>().isFollowed = true;
-	pass(50);
-	EXPECT_FALSE(isCityKingOn(player().world));
-	pass(20);
-	EXPECT_TRUE(isCityKingOn(player().world));
-
-	time.day += 1;
-	clock.set(static_cast<double>(clock.seconds(time)));
-	pass(2);
-	EXPECT_FALSE(isCityKingOn(player().world));
+	expectWeeklyWar(*this, player().world, 4, EMFunction::activitySupremacy, practice::isCityKingOn);
 	guanyu.signIn("lv60-guanyu");
 	EXPECT_EQ(guanyu.ask("queryAllFightRank")["ranks"].size(), 4);
 }
