@@ -386,6 +386,22 @@ TEST_F(Editions, TheStoreGetsReportsAboutTheRole)
 	                                        role + R"("roleLevelMTime":"1000",)" + rest}));
 }
 
+TEST_F(Editions, TheStoreEndsWithTheGame)
+{
+	arrive(1000);
+	EXPECT_TRUE(hasServers());
+	open("SystemSettingLayer");
+	wait(1);
+	tap("T_Btn_Re_Login");
+	wait(1);
+	EXPECT_EQ(question(), LocaleGlobal::GAME_EXIT_COMFIRM);
+	EXPECT_FALSE(hasAsked("StoreAgent unloadAllPlugins"));
+	agree();
+	wait(1);
+	EXPECT_TRUE(hasAsked("StoreAgent unloadAllPlugins"));
+	EXPECT_TRUE(engine::process().ended());
+}
+
 TEST_F(Editions, TheStoreDecidesWhatTheBackKeyDoes)
 {
 	arrive(2000);

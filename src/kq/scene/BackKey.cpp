@@ -15,6 +15,9 @@ namespace {
 
 void exitGame()
 {
+	if (StoreAgent* const agent = StoreAgent::getInstance()) {
+		agent->unloadAllPlugins();
+	}
 	DataWarehouse::getInstance().ExitGame();
 }
 
