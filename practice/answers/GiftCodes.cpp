@@ -11,6 +11,8 @@
 #include "vtk/em/EMProperties.h"
 #include "vtk/em/EMReward.h"
 
+#include "engine/Text.h"
+
 #include <algorithm>
 #include <cctype>
 #include <optional>
@@ -53,7 +55,7 @@ std::optional<bool> runCommand(Player& player, const std::string& text)
 	std::string command;
 	std::string what;
 	words >> command >> what;
-	std::ranges::transform(what, what.begin(), [](unsigned char letter) { return std::toupper(letter); });
+	what = engine::upperCase(what);
 	if (command == "charge") {
 		return what.size() < 4 &&
 		       std::ranges::all_of(what, [](unsigned char letter) { return std::isdigit(letter); }) &&
