@@ -154,33 +154,6 @@ def frames():
                 for x in range(10, 10 + 11 * step, 11)))
 
 
-def rows():
-    """What lies behind the rows of rankings: for the first three, for all others, and for the chosen one."""
-    board, bright = (48, 42, 44), (78, 66, 48)
-    rims = {"RankerBG_1": GOLD, "RankerBG_2": (196, 206, 216), "RankerBG_3": (196, 140, 84), "RankerBG_4": (84, 76, 74)}
-    for name, rgb in (rims | {"Unit_Current": GOLD}).items():
-        save(f"texture/HeroCommon/{name}.png", "-size", "480x72", "xc:none",
-             "-fill", color(bright if name == "Unit_Current" else board), "-stroke", color(rgb), "-strokewidth", "2",
-             "-draw", "roundrectangle 1.5,1.5 477.5,69.5 8,8", "-fill", color(rgb), "-stroke", "none",
-             "-draw", "roundrectangle 5,6 10,65 2,2", "-define", "png:compression-level=9")
-
-
-def words():
-    """Words that are shown like pictures."""
-    for name, word in {"UIStudio/UI/Language/MainScene/Text_Rewarded_A": "已领取",
-                       "texture/Activity/GoShopping": "去消费",
-                       "texture/Activity/Text_SingleRecharge": "单笔充值",
-                       "texture/Activity/Text_AccumulateRecharge": "累计充值",
-                       "texture/Activity/Text_AccumulateShopping": "累计消费",
-                       "texture/Activity/Text_UserAccumulateShopping": "我的累计消费",
-                       "texture/Activity/Text_CumulativeConsumption": "今日累计消费"}.items():
-        size = 32
-        save(f"{name}.png", "-size", f"{size * len(word) + 12}x{size + 12}", "xc:none", "-font", FONT,
-             "-pointsize", str(size), "-gravity", "center", "-fill", color(INK), "-stroke", color(INK),
-             "-strokewidth", "5", "-annotate", "+0+0", word, *text(word, size, GOLD, 0, 0),
-             "-define", "png:compression-level=9")
-
-
 def hairpin():
     """The first accessory: the client looks for its picture to learn whether the expansion file is unpacked."""
     rod = "path 'M 5,43 L 32,16'"
@@ -210,8 +183,6 @@ def main():
     marks()
     seals()
     frames()
-    rows()
-    words()
     hairpin()
 
 
