@@ -47,8 +47,8 @@ Calendar Clock::calendar(std::int64_t seconds) const
 	const std::time_t moment = seconds + zone.value_or(0);
 	std::tm fields{};
 	zone ? gmtime_r(&moment, &fields) : localtime_r(&moment, &fields);
-	return {fields.tm_year + 1900, fields.tm_mon + 1, fields.tm_mday,     fields.tm_hour,     fields.tm_min,
-	        fields.tm_sec,         fields.tm_wday,    fields.tm_yday + 1, fields.tm_isdst > 0};
+	return {fields.tm_year + 1900, fields.tm_mon + 1, fields.tm_mday, fields.tm_hour,
+	        fields.tm_min,         fields.tm_sec,     fields.tm_wday};
 }
 
 std::int64_t Clock::seconds(const Calendar& calendar) const

@@ -14,8 +14,6 @@ struct Calendar {
 	int minute = 0;
 	int second = 0;
 	int weekday = 0; // 0 is Sunday
-	int yearDay = 1;
-	bool daylightSaving = false;
 };
 
 // The time in seconds since 1970. The device's clock is read only once, at the start: if somebody changes it later, no

@@ -21,19 +21,6 @@ protected:
 // Returns null if there is no such picture.
 std::shared_ptr<Sprite> spriteFrom(std::string_view name);
 
-// Shows a part of its picture according to a percentage, like a progress bar.
-class ProgressSprite : public Sprite {
-public:
-	using Sprite::Sprite;
-
-	double percent = 0;
-	// Where the visible part starts to grow, and how much of each side follows the percentage, each from 0 to 1.
-	Point midpoint{0, 0};
-	Point changeRate{1, 0};
-
-	void draw(Canvas& canvas) const override;
-};
-
 // A straight line between two points in its own coordinates, for example to underline a text.
 class Line : public Node {
 public:

@@ -1,7 +1,6 @@
 #include "host/ZKGameDataCache.h"
 
 #include "engine/Audio.h"
-#include "engine/Director.h"
 #include "engine/Files.h"
 #include "engine/Layout.h"
 #include "engine/Single.h"
@@ -21,18 +20,6 @@ std::shared_ptr<engine::Widget> ZKGameDataCache::widgetFromFile(std::string_view
 std::optional<std::string> ZKGameDataCache::getStringFromFile(std::string_view path)
 {
 	return engine::files().read(path);
-}
-
-void ZKGameDataCache::sortAllChildrenRecursive(const engine::Node& node)
-{
-	for (const engine::Node* child : node.drawOrder()) {
-		sortAllChildrenRecursive(*child);
-	}
-}
-
-void ZKGameDataCache::resolutionByStageType(int)
-{
-	engine::director().setDesignSize({960, 640});
 }
 
 void ZKGameDataCache::playEffect(std::string_view name, bool loops, double side)

@@ -17,11 +17,6 @@ public:
 	std::shared_ptr<engine::Widget> widgetFromFile(std::string_view path);
 	// Returns the text of a design file: "res/datas/", the table's name and ".json". None if there is no such file.
 	std::optional<std::string> getStringFromFile(std::string_view path);
-	// Sorts everything below the node by drawing order now instead of in the next frame.
-	void sortAllChildrenRecursive(const engine::Node& node);
-
-	// Sets the design resolution for a stage type (ZK_STAGE_TYPE_...), before its scene is created. All use 960 x 640.
-	void resolutionByStageType(int stageType);
 
 	// An effect comes from the left if `side` is -1, and from the right if it is 1.
 	void playEffect(std::string_view name, bool loops, double side = 0);

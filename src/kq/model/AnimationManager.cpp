@@ -1,7 +1,5 @@
 #include "kq/model/AnimationManager.h"
 
-#include "kq/model/SoundManager.h"
-
 #include "engine/Actions.h"
 
 using engine::call;
@@ -38,9 +36,4 @@ void AnimationManager::smallOut(engine::Node& node, std::function<void()> after)
 {
 	node.setScale(1);
 	node.run(sequence(scaleTo(0.05, 1.15), scaleTo(0.045, 0.7), call(std::move(after))));
-}
-
-void AnimationManager::playBtnCloseClick()
-{
-	SoundManager::getInstance().playEffect("ui_btn_close_click");
 }

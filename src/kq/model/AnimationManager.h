@@ -12,5 +12,4 @@ public:
 	static void moveUp(engine::Node& node);
 	// The dialog shrinks away; then the function is called.
 	static void smallOut(engine::Node& node, std::function<void()> after);
-	static void playBtnCloseClick();
 };

@@ -78,8 +78,3 @@ std::string Utils::getSkillIconName(int em_skill, int advLevel)
 {
 	return "UIStudio/UI/Skill/Skill/Skill_" + std::to_string(em_skill) + "_" + std::to_string(advLevel + 1);
 }
-
-bool Utils::isPropTypePercent(int em_propType)
-{
-	return em_propType < EMPropType::ATTACK_MAGIC || em_propType > EMPropType::HP;
-}

@@ -21,7 +21,4 @@ std::string getBuffIcon(int em_propType, const std::string& size);
 // Without the ending of the file. The same name with "_F" is the picture of a locked skill.
 std::string getSkillIconName(int em_skill, int advLevel);
 
-// Whether a property (EMPropType) is shown as a percentage.
-bool isPropTypePercent(int em_propType);
-
 } // namespace Utils
