@@ -22,9 +22,9 @@ Value slots(const Value& bytes, int count)
 
 SearchTeamVO::SearchTeamVO(const Value& record) : SearchTeamData(record)
 {
-	setBattleBeautys(battleBeautys);
-	setBattleMainHeroes(battleMainHeroes);
-	setBattleAffilicateHeroes(battleAffilicateHeroes);
+	battleBeautys = slots<packed::Id>(battleBeautys, 3);
+	battleMainHeroes = slots<packed::HeroId>(battleMainHeroes, 3);
+	battleAffilicateHeroes = slots<packed::HeroId>(battleAffilicateHeroes, 9);
 }
 
 SearchTeamVO::SearchTeamVO(const SearchTeamVO& other) : SearchTeamData(other)
@@ -32,19 +32,4 @@ SearchTeamVO::SearchTeamVO(const SearchTeamVO& other) : SearchTeamData(other)
 	battleBeautys = deepCopy(battleBeautys);
 	battleMainHeroes = deepCopy(battleMainHeroes);
 	battleAffilicateHeroes = deepCopy(battleAffilicateHeroes);
-}
-
-void SearchTeamVO::setBattleBeautys(const Value& bytes)
-{
-	battleBeautys = slots<packed::Id>(bytes, 3);
-}
-
-void SearchTeamVO::setBattleMainHeroes(const Value& bytes)
-{
-	battleMainHeroes = slots<packed::HeroId>(bytes, 3);
-}
-
-void SearchTeamVO::setBattleAffilicateHeroes(const Value& bytes)
-{
-	battleAffilicateHeroes = slots<packed::HeroId>(bytes, 9);
 }

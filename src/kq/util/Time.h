@@ -21,9 +21,10 @@ struct DaysHoursMinutes {
 };
 DaysHoursMinutes formatTimeDHM(std::int64_t duration);
 
-// Two digits each; hours may have more.
 // "剩余时间：3天": in whole days, hours or minutes.
 std::string formatLeftTime(std::int64_t duration);
+
+// Two digits each; hours may have more.
 struct ClockTexts {
 	std::string hour;
 	std::string min;
