@@ -14,17 +14,4 @@ const TourStop energy([](Tour& tour) {
 	tour.picture("NewExploreLayer without energy");
 });
 
-const TourStop elves([](Tour& tour) {
-	tour.play("lv30-busy");
-	tour.open("ExploreLayer");
-	tour.wait(1);
-	tour.picture("ExploreLayer with an elf");
-	tour.open("SpriteLayer");
-	tour.wait(1);
-	tour.picture("SpriteLayer with elves");
-	tour.tap("T_Btn_Reward");
-	tour.wait(1);
-	tour.picture("SpriteLayer with chests");
-});
-
 } // namespace
