@@ -9,9 +9,9 @@
 #include "practice/Server.h"
 #include "practice/Snapshot.h"
 #include "practice/answers/Activities.h"
+#include "practice/answers/CityKingDuels.h"
 #include "practice/answers/GuildWars.h"
 #include "practice/answers/News.h"
-#include "practice/answers/StriveDuels.h"
 #include "vtk/em/EMActivity.h"
 #include "vtk/em/EMActivitystage.h"
 #include "vtk/em/EMAlertType.h"
@@ -39,7 +39,7 @@ constexpr int minute = 60;
 constexpr int square = EMGameSceneType::BATTLE_STRIVE_SCENE;
 
 struct CityKing {
-	StriveWar war;
+	CityKingWar war;
 	// When the first round begins. 0 if there has been no war yet.
 	std::int64_t begins = 0;
 	// How many rounds have begun and ended, counted together.
@@ -49,7 +49,7 @@ struct CityKing {
 	std::map<int, int> contributions; // how often players have added to them
 	std::map<int, int> present;       // the members in the square of whom their guilds know
 	// The places of the latest war that is over.
-	std::vector<StriveGuild> places;
+	std::vector<CityKingGuild> places;
 	// The latest Thursday whose war has been opened or left out.
 	std::int64_t planned = 0;
 
@@ -57,12 +57,12 @@ struct CityKing {
 	static constexpr int duelTime = 100;
 	static constexpr int pause = 20;
 
-	int rounds() const { return StriveWar::rounds * war.turns(); }
+	int rounds() const { return CityKingWar::rounds * war.turns(); }
 	bool isOn() const { return begins > 0 && steps < 2 * rounds(); }
 	bool isFighting() const { return steps % 2 == 1; }
 	// Both are 0 before the first round.
-	int turn() const { return (steps + 2 * StriveWar::rounds - 1) / (2 * StriveWar::rounds); }
-	int round() const { return steps == 0 ? 0 : (steps - 1) / 2 % StriveWar::rounds + 1; }
+	int turn() const { return (steps + 2 * CityKingWar::rounds - 1) / (2 * CityKingWar::rounds); }
+	int round() const { return steps == 0 ? 0 : (steps - 1) / 2 % CityKingWar::rounds + 1; }
 	// When the next round begins, or when the current one ends.
 	std::int64_t due() const { return begins + steps / 2 * (duelTime + pause) + steps % 2 * duelTime; }
 	// When the latest round has begun or ended.
@@ -93,7 +93,7 @@ std::vector<Value> statusPush(const World& world)
 Value matchRecord(World& world, int guild_id)
 {
 	CityKing& king = world.of<CityKing>();
-	const StriveMatch* const match = king.war.matchOf(guild_id);
+	const CityKingMatch* const match = king.war.matchOf(guild_id);
 	if (!match) {
 		return Value::record();
 	}
@@ -112,7 +112,7 @@ Value matchRecord(World& world, int guild_id)
 	                              {"lastTurn", king.steps > 0 && match->turn == king.war.turnsOf(*match)}});
 	if (king.steps > 0) {
 		record.set("turn", match->turn);
-		record.set("round", match->turn == king.turn() ? king.round() : StriveWar::rounds);
+		record.set("round", match->turn == king.turn() ? king.round() : CityKingWar::rounds);
 	}
 	return record;
 }
@@ -132,7 +132,7 @@ void tellMatch(World& world, int guild_id)
 
 void tellMatches(World& world)
 {
-	for (const StriveGuild& guild : world.of<CityKing>().war.guilds) {
+	for (const CityKingGuild& guild : world.of<CityKing>().war.guilds) {
 		tellMatch(world, guild.id);
 	}
 }
@@ -141,7 +141,7 @@ void tellMatches(World& world)
 void tellAttendance(World& world)
 {
 	CityKing& king = world.of<CityKing>();
-	for (const StriveGuild& guild : king.war.guilds) {
+	for (const CityKingGuild& guild : king.war.guilds) {
 		if (king.present[guild.id] != std::ssize(membersThere(world, guild.id))) {
 			tellMatch(world, guild.id);
 		}
@@ -152,8 +152,8 @@ void tellAttendance(World& world)
 
 // The player's duel of the current round that has no result yet, and its match. Null if there is none.
 struct OpenDuel {
-	const StriveMatch* match = nullptr;
-	StriveDuel* duel = nullptr;
+	const CityKingMatch* match = nullptr;
+	CityKingDuel* duel = nullptr;
 	bool isBlue = false;
 
 	int opponent() const { return (isBlue ? duel->red : duel->blue).user_id; }
@@ -163,11 +163,11 @@ struct OpenDuel {
 OpenDuel duelOf(const Player& player)
 {
 	CityKing& king = player.world.of<CityKing>();
-	StriveMatch* const match = king.war.matchOf(player.guild_id);
+	CityKingMatch* const match = king.war.matchOf(player.guild_id);
 	if (match && king.isFighting() && match->turn == king.turn()) {
-		for (StriveDuel& duel : match->duels) {
+		for (CityKingDuel& duel : match->duels) {
 			const bool isBlue = duel.blue.user_id == player.id;
-			if ((isBlue || duel.red.user_id == player.id) && duel.winner() == StriveDuel::undecided) {
+			if ((isBlue || duel.red.user_id == player.id) && duel.winner() == CityKingDuel::undecided) {
 				const OpenDuel open{match, &duel, isBlue};
 				return open.own().result == Duellist::unknown ? open : OpenDuel();
 			}
@@ -190,7 +190,7 @@ constexpr MatchNews lost{EMAlertType::GUILDFIGHT_HUANGCHENG_TURNX_FAIL,
                          EMAlertType::GUILDFIGHT_HUANGCHENG_TURNFINAL_FAIL};
 
 // Tells the members of a guild. The earlier turns are named after a number of guilds, which halves each time.
-void tellOfMatch(World& world, const StriveMatch& match, int guild_id, const MatchNews& news)
+void tellOfMatch(World& world, const CityKingMatch& match, int guild_id, const MatchNews& news)
 {
 	const CityKing& king = world.of<CityKing>();
 	const int guilds = static_cast<int>(std::bit_ceil(king.war.guilds.size()) >> (match.turn - 1));
@@ -204,12 +204,12 @@ void beginRound(World& world)
 	if (king.round() == 1 && king.turn() > 1) {
 		king.war.beginTurn(king.turn());
 	}
-	for (StriveMatch& match : king.war.matches) {
+	for (CityKingMatch& match : king.war.matches) {
 		if (match.turn == king.turn()) {
 			match.duels = pairUp(world, match);
 			tellOfMatch(world, match, match.red, roundBegins);
 			tellOfMatch(world, match, match.blue, roundBegins);
-			for (const StriveDuel& duel : match.duels) {
+			for (const CityKingDuel& duel : match.duels) {
 				king.fighters.insert({duel.red.user_id, duel.blue.user_id});
 			}
 		}
@@ -243,7 +243,7 @@ Goods rewardsOf(const CityKingRewardsDM& row, int em_guildMemberJob)
 	return goods;
 }
 
-void reward(World& world, const StriveGuild& guild, int place)
+void reward(World& world, const CityKingGuild& guild, int place)
 {
 	const CityKing& king = world.of<CityKing>();
 	const std::vector<Player*> members = membersOf(world, guild.id);
@@ -272,14 +272,14 @@ void finish(World& world)
 	CityKing& king = world.of<CityKing>();
 	king.places = king.war.places();
 	announce(world, king.ends(), EMAlertType::GUILDFIGHT_HUANGCHENG_END);
-	const StriveGuild& best = king.places.front();
+	const CityKingGuild& best = king.places.front();
 	if (isRecent(world, king.ends())) {
 		celebrate(*world.server.players.withId(best.user_id_admin),
 		          {.em_alertType = EMAlertType::GUILD_FIGHT_BE_CHAMPION,
 		           .name = best.name + "," + best.user_name_admin,
 		           .isNewToHim = true});
 	}
-	for (int place = 1; const StriveGuild& guild : king.places) {
+	for (int place = 1; const CityKingGuild& guild : king.places) {
 		if (place == 2 || place == 3) {
 			announce(world, king.ends(), EMAlertType::GUILDFIGHT_HUANGCHENG_RESULT_TOP3, guild.name, place);
 		}
@@ -293,14 +293,14 @@ void endRound(World& world)
 {
 	CityKing& king = world.of<CityKing>();
 	fightOut(world, king.war, std::numeric_limits<int>::max());
-	for (StriveMatch& match : king.war.matches) {
+	for (CityKingMatch& match : king.war.matches) {
 		if (match.turn == king.turn()) {
 			match.closeRound();
 		}
 	}
-	if (king.round() == StriveWar::rounds) {
+	if (king.round() == CityKingWar::rounds) {
 		king.war.endTurn(king.turn());
-		for (const StriveMatch& match : king.war.matches) {
+		for (const CityKingMatch& match : king.war.matches) {
 			if (match.turn == king.turn()) {
 				tellOfMatch(world, match, match.red, match.winner == match.red ? won : lost);
 				tellOfMatch(world, match, match.blue, match.winner == match.blue ? won : lost);
@@ -333,7 +333,7 @@ bool open(World& world, std::int64_t begins)
 {
 	constexpr std::size_t fewest = 4;
 	CityKing& king = world.of<CityKing>();
-	std::vector<StriveGuild> guilds;
+	std::vector<CityKingGuild> guilds;
 	for (const int id : shortList(world)) {
 		if (const Guild* const guild = world.of<Guilds>().withId(id)) {
 			const Player& president = presidentOf(world, *guild);
@@ -350,7 +350,7 @@ bool open(World& world, std::int64_t begins)
 	        .planned = king.planned};
 	king.war.beginTurn(1);
 	emptySquare(world, square);
-	for (const StriveGuild& guild : king.war.guilds) {
+	for (const CityKingGuild& guild : king.war.guilds) {
 		for (Player* member : membersOf(world, guild.id)) {
 			// Those who come add a little to the bounty. All leaders without a client do.
 			constexpr int usual = 20;
@@ -408,7 +408,7 @@ void leave(Player& player)
 }
 
 // A guild with its place, a BattleStriveRankData.
-Value placeRecord(const StriveGuild& guild, int place)
+Value placeRecord(const CityKingGuild& guild, int place)
 {
 	return Value::record({{"id", place},
 	                      {"guildId", guild.id},
@@ -420,10 +420,10 @@ Value placeRecord(const StriveGuild& guild, int place)
 	                      {"adminFashionId", guild.fashion > 0 ? Value(guild.fashion) : Value()}});
 }
 
-Value placeRecords(const std::vector<StriveGuild>& guilds, std::size_t most)
+Value placeRecords(const std::vector<CityKingGuild>& guilds, std::size_t most)
 {
 	Value records = Value::list();
-	for (const StriveGuild& guild : guilds) {
+	for (const CityKingGuild& guild : guilds) {
 		if (records.size() < most) {
 			records.append(placeRecord(guild, static_cast<int>(records.size()) + 1));
 		}
@@ -449,8 +449,8 @@ Reply guildCard(Player& player, int guild_id)
 	if (!guild) {
 		return EMError::GUILD_NOT_EXIST;
 	}
-	const std::vector<StriveGuild>& places = player.world.of<CityKing>().places;
-	const auto place = std::ranges::find(places, guild_id, &StriveGuild::id);
+	const std::vector<CityKingGuild>& places = player.world.of<CityKing>().places;
+	const auto place = std::ranges::find(places, guild_id, &CityKingGuild::id);
 	return {{"guild", guildRecord(player.world, *guild)},
 	        {"guildMemberVOs", memberRecords(player.world, guild_id)},
 	        {"rank", place == places.end() ? 0 : place - places.begin() + 1}};
@@ -460,7 +460,7 @@ Reply allMatches(Player& player)
 {
 	const CityKing& king = player.world.of<CityKing>();
 	Value matches = Value::list();
-	for (const StriveMatch& match : king.war.matches) {
+	for (const CityKingMatch& match : king.war.matches) {
 		matches.append(Value::record({{"id", matches.size() + 1},
 		                              {"serverId", player.server_id},
 		                              {"turn", match.turn},
@@ -483,7 +483,7 @@ Reply allMatches(Player& player)
 // The guild that the player's own one meets, or 0.
 int opponentOf(const Player& player)
 {
-	const StriveMatch* const match = player.world.of<CityKing>().war.matchOf(player.guild_id);
+	const CityKingMatch* const match = player.world.of<CityKing>().war.matchOf(player.guild_id);
 	return !match ? 0 : match->red == player.guild_id ? match->blue : match->red;
 }
 
@@ -534,7 +534,7 @@ Reply addToBounty(Player& player)
 
 // Results
 
-Value duelRecord(const Players& players, const StriveDuel& duel)
+Value duelRecord(const Players& players, const CityKingDuel& duel)
 {
 	const auto nameOf = [&players](const Duellist& duellist) {
 		return duellist.user_id > 0 ? players.withId(duellist.user_id)->name : "";
@@ -553,17 +553,17 @@ Value duelRecord(const Players& players, const StriveDuel& duel)
 Reply report(Player& player)
 {
 	CityKing& king = player.world.of<CityKing>();
-	const StriveMatch* const match = king.war.matchOf(player.guild_id);
+	const CityKingMatch* const match = king.war.matchOf(player.guild_id);
 	if (!match) {
 		return EMError::GUILD_BATTLE_ACTIVITE_END;
 	}
 	Value duels = Value::list();
-	for (const StriveDuel& duel : match->duels) {
+	for (const CityKingDuel& duel : match->duels) {
 		duels.append(duelRecord(player.server.players, duel));
 	}
 	return {{"round", match->turn == king.turn() ? king.round()
 	                  : king.steps == 0          ? 1
-	                                             : StriveWar::rounds},
+	                                             : CityKingWar::rounds},
 	        {"redGuildId", match->red},
 	        {"redGuildName", king.war.nameOf(match->red)},
 	        {"redScore", match->pointsOf(false)},
@@ -594,7 +594,7 @@ const Feature cityKing([](Answers& answer) {
 	answer("queryStriveBattleSimpleInfo", overview);
 	answer("queryOneGuildInRankInfo", guildCard);
 	answer("queryAllFightRank", [](Player& player) {
-		const std::vector<StriveGuild>& places = player.world.of<CityKing>().places;
+		const std::vector<CityKingGuild>& places = player.world.of<CityKing>().places;
 		return Reply{{"ranks", placeRecords(places, places.size())}};
 	});
 	answer("queryAllFightRecords", allMatches);

@@ -1,4 +1,4 @@
-#include "kq/component/hero/ShowPlayer.h"
+#include "kq/component/hero/PlayerCard.h"
 #include "kq/interact/InteractUser.h"
 #include "tour/Tour.h"
 
@@ -9,7 +9,7 @@ namespace {
 void showDetails(Tour& tour, const std::string& account, const std::string& ending = "")
 {
 	tour.play(account);
-	showPlayer(*engine::director().runningScene(), InteractUser::getInstance().record().id);
+	showPlayerCard(*engine::director().runningScene(), InteractUser::getInstance().record().id);
 	tour.waitFor("RoleRankInfo");
 	tour.wait(1);
 	tour.picture("RoleRankInfo" + ending);

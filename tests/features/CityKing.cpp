@@ -1,9 +1,9 @@
 #include "practice/answers/CityKing.h"
 #include "kq/component/frame/Windows.h"
-#include "kq/rules/Knockout.h"
+#include "kq/rules/CityKing.h"
 #include "practice/Guilds.h"
+#include "practice/answers/CityKingWar.h"
 #include "practice/answers/GuildWars.h"
-#include "practice/answers/StriveWar.h"
 #include "tests/PlainClient.h"
 #include "tests/features/WeeklyWar.h"
 #include "vtk/em/EMActivitystage.h"
@@ -23,8 +23,8 @@
 #include <algorithm>
 #include <set>
 
+using cityKing::Page;
 using engine::Value;
-using knockout::Page;
 
 namespace {
 
@@ -32,9 +32,9 @@ constexpr int champions = EMStriveBattleMatchType::CHAMPION_MATCH;
 constexpr int square = EMGameSceneType::BATTLE_STRIVE_SCENE;
 constexpr int elite = EMStriveBattleMatchType::ELITE_MATCH;
 
-practice::StriveWar warOf(int guilds)
+practice::CityKingWar warOf(int guilds)
 {
-	practice::StriveWar war;
+	practice::CityKingWar war;
 	for (int rank = 1; rank <= guilds; ++rank) {
 		war.guilds.push_back({.id = 100 + rank});
 	}
@@ -138,10 +138,10 @@ protected:
 	PlainClient guanyu{server};
 };
 
-std::vector<int> idsOf(const std::vector<practice::StriveGuild>& guilds)
+std::vector<int> idsOf(const std::vector<practice::CityKingGuild>& guilds)
 {
 	std::vector<int> ids;
-	for (const practice::StriveGuild& guild : guilds) {
+	for (const practice::CityKingGuild& guild : guilds) {
 		ids.push_back(guild.id);
 	}
 	return ids;
@@ -149,11 +149,11 @@ std::vector<int> idsOf(const std::vector<practice::StriveGuild>& guilds)
 
 } // namespace
 
-TEST(Knockout, GivesEachGuildThePlaceThatItHasWon)
+TEST(CityKingMatches, GivesEachGuildThePlaceThatItHasWon)
 {
 	for (int guilds = 4; guilds <= 16; ++guilds) {
 		SCOPED_TRACE(guilds);
-		practice::StriveWar war = warOf(guilds);
+		practice::CityKingWar war = warOf(guilds);
 		for (int turn = 1; turn <= war.turns(); ++turn) {
 			war.beginTurn(turn);
 			// Nobody scores, so the better one of the siege wins.
@@ -162,7 +162,7 @@ TEST(Knockout, GivesEachGuildThePlaceThatItHasWon)
 		EXPECT_EQ(idsOf(war.places()), idsOf(war.guilds));
 	}
 
-	practice::StriveWar war = warOf(4);
+	practice::CityKingWar war = warOf(4);
 	war.beginTurn(1);
 	war.matches[0].blueScore = 1; // the fourth beats the first
 	war.endTurn(1);
@@ -171,7 +171,7 @@ TEST(Knockout, GivesEachGuildThePlaceThatItHasWon)
 	EXPECT_EQ(idsOf(war.places()), (std::vector{102, 104, 101, 103}));
 }
 
-TEST(Knockout, OpensThePagesOfThePastTurns)
+TEST(CityKingMatches, OpensThePagesOfThePastTurns)
 {
 	struct Case {
 		int guilds;
@@ -187,21 +187,21 @@ TEST(Knockout, OpensThePagesOfThePastTurns)
 	};
 	for (const Case& each : cases) {
 		SCOPED_TRACE(std::to_string(each.guilds) + " guilds, turn " + std::to_string(each.turn));
-		EXPECT_EQ(knockout::firstPage(each.guilds, each.turn), each.first);
+		EXPECT_EQ(cityKing::firstPage(each.guilds, each.turn), each.first);
 		std::string pages;
 		for (const Page page : {Page::ShortList, Page::FirstFight, Page::SecondFight, Page::FinalFight}) {
-			if (knockout::hasPage(page, each.guilds)) {
-				pages += knockout::isOpen(page, each.guilds, each.turn) ? std::to_string(static_cast<int>(page)) : "-";
+			if (cityKing::hasPage(page, each.guilds)) {
+				pages += cityKing::isOpen(page, each.guilds, each.turn) ? std::to_string(static_cast<int>(page)) : "-";
 			}
 		}
 		EXPECT_EQ(pages, each.pages);
 	}
 	// The only turn of a small elite is on two pages.
-	EXPECT_EQ(knockout::turnOn(Page::FirstFight, elite, 9), 1);
-	EXPECT_EQ(knockout::turnOn(Page::SecondFight, elite, 9), 0);
-	EXPECT_EQ(knockout::turnOn(Page::FinalFight, elite, 9), 1);
-	EXPECT_EQ(knockout::placeOf(elite, 1), 9);
-	EXPECT_EQ(knockout::placeOf(champions, 4), 7);
+	EXPECT_EQ(cityKing::turnOn(Page::FirstFight, elite, 9), 1);
+	EXPECT_EQ(cityKing::turnOn(Page::SecondFight, elite, 9), 0);
+	EXPECT_EQ(cityKing::turnOn(Page::FinalFight, elite, 9), 1);
+	EXPECT_EQ(cityKing::placeOf(elite, 1), 9);
+	EXPECT_EQ(cityKing::placeOf(champions, 4), 7);
 }
 
 TEST_F(CityKing, IsADrawIfBothDuellistsReportAVictory)

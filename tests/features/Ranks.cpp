@@ -1,4 +1,4 @@
-#include "kq/component/hero/ShowPlayer.h"
+#include "kq/component/hero/PlayerCard.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/player/RoleProp.h"
 #include "kq/layer/arena/ArenaCompetitorDetialLayer.h"
@@ -45,7 +45,7 @@ protected:
 
 	void openDetails(int user_id)
 	{
-		showPlayer(*engine::director().runningScene(), user_id);
+		showPlayerCard(*engine::director().runningScene(), user_id);
 		wait(0.5);
 	}
 };

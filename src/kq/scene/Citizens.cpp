@@ -26,10 +26,10 @@ int playerId()
 void citizens::addPlayer(City& city)
 {
 	city.addRole({playerId(), InteractUser::getInstance().record().name, Utils::getRoleSkeleton()});
-	showPlayer(city);
+	dressPlayer(city);
 }
 
-void citizens::showPlayer(City& city)
+void citizens::dressPlayer(City& city)
 {
 	const int id = playerId();
 	city.updateRole(id, Utils::getRoleSkeleton());

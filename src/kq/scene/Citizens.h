@@ -9,7 +9,7 @@ namespace citizens {
 // Adds the player himself.
 void addPlayer(City& city);
 // Dresses him and his followers as his record says.
-void showPlayer(City& city);
+void dressPlayer(City& city);
 // Adds another player with the beauty who follows him.
 void addOther(City& city, const MainSceneUserVO& user);
 

@@ -44,7 +44,7 @@ SceneMain::SceneMain() : city(engine::make<City>())
 	addChild(city);
 
 	InteractUser& player = InteractUser::getInstance();
-	listen(player, InteractUser::RECORD_CHANGED, [this] { citizens::showPlayer(*city); });
+	listen(player, InteractUser::RECORD_CHANGED, [this] { citizens::dressPlayer(*city); });
 	listen(player, InteractUser::USER_LOADMAINSCENEUSERVOSRESPONSE,
 	       [this](const Event& reply) { showOtherRoles(reply); });
 	listenToGuild();

@@ -51,7 +51,7 @@ WaitingSquare::WaitingSquare(const GuildWar& war, const Value& record)
 {
 	addChild(square);
 	Utils::addBackListener(*this);
-	listen(InteractUser::getInstance(), InteractUser::RECORD_CHANGED, [this] { citizens::showPlayer(*square); });
+	listen(InteractUser::getInstance(), InteractUser::RECORD_CHANGED, [this] { citizens::dressPlayer(*square); });
 
 	using Battle = InteractGuildBattle;
 	Battle& battle = Battle::getInstance();

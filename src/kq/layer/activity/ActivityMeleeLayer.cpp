@@ -2,7 +2,7 @@
 #include "kq/component/frame/CommonTitleLayer.h"
 #include "kq/component/frame/Windows.h"
 #include "kq/component/hero/LordPlace.h"
-#include "kq/component/hero/ShowPlayer.h"
+#include "kq/component/hero/PlayerCard.h"
 #include "kq/interact/InteractMelee.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/scene/SceneManager.h"
@@ -150,7 +150,7 @@ void ActivityMeleeLayer::showOwn(int kills)
 
 void ActivityMeleeLayer::openOnTap(int card, const Value& user_id)
 {
-	onRelease(cardName(card), [this, user_id] { showPlayer(*this, user_id); });
+	onRelease(cardName(card), [this, user_id] { showPlayerCard(*this, user_id); });
 }
 
 void ActivityMeleeLayer::loadBoosts()

@@ -1,4 +1,4 @@
-#include "kq/component/hero/ShowPlayer.h"
+#include "kq/component/hero/PlayerCard.h"
 #include "kq/layer/PopUp.h"
 #include "kq/layer/Screens.h"
 
@@ -16,7 +16,7 @@ ChatInfoSelectLayer::ChatInfoSelectLayer(const Value& userId, const Value& name,
     : PopUp("MainScene_Private", "Panel_MainScene_Private", "T_Btn_Cancel")
 {
 	control("T_Text_Name").setText(name.text());
-	onRelease("Btn_View", ClickSound::Close, [this, userId] { showPlayer(*this, userId); });
+	onRelease("Btn_View", ClickSound::Close, [this, userId] { showPlayerCard(*this, userId); });
 	onRelease("Btn_private", ClickSound::Close, [this, talk] { Close(talk); });
 }
 

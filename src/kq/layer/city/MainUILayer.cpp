@@ -156,7 +156,7 @@ void MainUILayer::connectChat()
 
 void MainUILayer::refresh()
 {
-	showPlayer(*this);
+	fillPlayerBar(*this);
 	showQuest(*this);
 	showFinger();
 	showGift();

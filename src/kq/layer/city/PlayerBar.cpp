@@ -11,7 +11,7 @@
 using engine::control;
 using engine::numberText;
 
-void showPlayer(engine::Node& panel)
+void fillPlayerBar(engine::Node& panel)
 {
 	const User& user = InteractUser::getInstance().record();
 	const std::string portrait = user.em_roleType == EMRoleType::FEMALE ? "texture/icon/woman" : "texture/icon/man";

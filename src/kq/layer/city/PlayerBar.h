@@ -5,4 +5,4 @@ class Node;
 }
 
 // Shows the player in the controls of this panel: portrait, name, level, VIP level and fight value.
-void showPlayer(engine::Node& panel);
+void fillPlayerBar(engine::Node& panel);

@@ -1,7 +1,7 @@
 #include "kq/component/frame/CommonTitleLayer.h"
 #include "kq/component/frame/Tabs.h"
 #include "kq/component/hero/LordPlace.h"
-#include "kq/component/hero/ShowPlayer.h"
+#include "kq/component/hero/PlayerCard.h"
 #include "kq/component/list/ScrollViewSmart.h"
 #include "kq/interact/InteractRank.h"
 #include "kq/interact/InteractUser.h"
@@ -146,7 +146,7 @@ void RankMainLayer::fillRow(Widget& cell, int place)
 		text.setText(each.text(row));
 		text.setTextColor(each.color ? each.color(row) : colorOfPlace(place));
 	}
-	onRelease(cell, ClickSound::Tab, [this, user_id] { showPlayer(*this, user_id); });
+	onRelease(cell, ClickSound::Tab, [this, user_id] { showPlayerCard(*this, user_id); });
 }
 
 } // namespace

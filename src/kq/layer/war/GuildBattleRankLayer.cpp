@@ -1,5 +1,5 @@
 #include "kq/component/hero/LordPlace.h"
-#include "kq/component/hero/ShowPlayer.h"
+#include "kq/component/hero/PlayerCard.h"
 #include "kq/component/list/ScrollViewAsync.h"
 #include "kq/layer/PopUp.h"
 #include "kq/layer/Screens.h"
@@ -57,7 +57,7 @@ public:
 
 private:
 	void guildTapped(const BattleStriveRankData& guild) override { showGuildCard(*this, guild.guildId); }
-	void leaderTapped(const BattleStriveRankData& guild) override { showPlayer(*this, guild.adminId); }
+	void leaderTapped(const BattleStriveRankData& guild) override { showPlayerCard(*this, guild.adminId); }
 };
 
 // The guilds that have qualified for that war in the siege of Chang'an.

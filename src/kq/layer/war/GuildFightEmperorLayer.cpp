@@ -1,6 +1,6 @@
 #include "kq/component/frame/CommonTitleLayer.h"
 #include "kq/component/frame/Windows.h"
-#include "kq/component/hero/ShowPlayer.h"
+#include "kq/component/hero/PlayerCard.h"
 #include "kq/interact/InteractGuildBattle.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/PlayerFigure.h"
@@ -140,7 +140,7 @@ void GuildFightEmperorLayer::showPlace(int place, const Value& ranks)
 	engine::control(panel, "T_Text_Name").setText(guild.adminName.text());
 	onRelease(engine::control(panel, "T_Text_LegionName"), [this, id = guild.guildId] { showGuildCard(*this, id); });
 	onRelease(engine::control(panel, "T_Text_Name"), {ClickSound::Tab},
-	          [this, id = guild.adminId] { showPlayer(*this, id); });
+	          [this, id = guild.adminId] { showPlayerCard(*this, id); });
 
 	constexpr double scale = 1.6;
 	constexpr double ground = 24;

@@ -1,9 +1,9 @@
 #include "kq/component/frame/Tabs.h"
 #include "kq/component/frame/Unit.h"
-#include "kq/component/hero/ShowPlayer.h"
+#include "kq/component/hero/PlayerCard.h"
 #include "kq/layer/PopUp.h"
 #include "kq/layer/Screens.h"
-#include "kq/rules/Knockout.h"
+#include "kq/rules/CityKing.h"
 #include "vtk/dp/BattleStriveFightRecordData.h"
 #include "vtk/dp/BattleStriveRankData.h"
 #include "vtk/em/EMStriveBattleMatchType.h"
@@ -13,11 +13,11 @@
 
 #include <utility>
 
+using cityKing::Page;
 using engine::control;
 using engine::numberText;
 using engine::Value;
 using engine::Widget;
-using knockout::Page;
 
 namespace {
 
@@ -79,14 +79,14 @@ GuildFightSituationLayer::GuildFightSituationLayer(bool isOver, int turn, Value 
 	for (const Page page : allPages) {
 		const std::string button = "CheckBox_" + std::to_string(static_cast<int>(page));
 		all.push_back({.button = button, .show = [this, page] { show(page); }});
-		control(button).setVisible(knockout::hasPage(page, count));
-		control(button).setEnabled(isOver || knockout::isOpen(page, count, turn));
+		control(button).setVisible(cityKing::hasPage(page, count));
+		control(button).setEnabled(isOver || cityKing::isOpen(page, count, turn));
 	}
-	if (!knockout::hasPage(Page::SecondFight, count)) {
+	if (!cityKing::hasPage(Page::SecondFight, count)) {
 		control("CheckBox_2").setPosition(control("Image_BG").position());
 	}
 	const Page last = count == 0 ? Page::ShortList : Page::FinalFight;
-	tabs.init(*this, std::move(all), static_cast<int>(isOver ? last : knockout::firstPage(count, turn)));
+	tabs.init(*this, std::move(all), static_cast<int>(isOver ? last : cityKing::firstPage(count, turn)));
 }
 
 void GuildFightSituationLayer::show(Page page)
@@ -112,7 +112,7 @@ std::shared_ptr<Widget> GuildFightSituationLayer::newPage(Page page)
 	const auto& [layout, fill] = contents[static_cast<int>(page) - 1];
 	const auto content = Unit::create(layout, "Panel_Main");
 	(this->*fill)(*content);
-	if (page != Page::ShortList && knockout::turnsOf(elite, count) == 0) {
+	if (page != Page::ShortList && cityKing::turnsOf(elite, count) == 0) {
 		// The champions' matches, which stand on the left half, are the only ones.
 		content->setPosition({content->contentSize().width / 4, 0});
 	}
@@ -158,7 +158,7 @@ void GuildFightSituationLayer::fillFinalFight(Widget& page)
 
 void GuildFightSituationLayer::fill(Widget& root, Page page, const Column& column)
 {
-	const int turn = knockout::turnOn(page, column.em_striveBattleMatchType, count);
+	const int turn = cityKing::turnOn(page, column.em_striveBattleMatchType, count);
 	Widget& panel = engine::control(root, "Panel_Content_" + std::to_string(column.number));
 	for (const Value& record : matches.items()) {
 		const Match match(record);
@@ -176,7 +176,7 @@ void GuildFightSituationLayer::fill(Widget& root, Page page, const Column& colum
 		engine::control(*cell, "T_Text_Number")
 		    .setText(numberText(match.redScore.number()) + ":" + numberText(match.blueScore.number()));
 		if (column.showsPlaces) {
-			const int best = knockout::placeOf(column.em_striveBattleMatchType, group);
+			const int best = cityKing::placeOf(column.em_striveBattleMatchType, group);
 			engine::control(*cell, "T_Text_Ranking")
 			    .setText(LocaleGlobal::RankIndex2(std::to_string(best) + "-" + std::to_string(best + 1)));
 		}

@@ -22,8 +22,8 @@ WarLobby::WarLobby(const GuildWar& war, std::string_view layout, ClickSound soun
 {
 	addLayout(layout);
 	InteractUser& player = InteractUser::getInstance();
-	listen(player, InteractUser::RECORD_CHANGED, [this] { showPlayer(); });
-	showPlayer();
+	listen(player, InteractUser::RECORD_CHANGED, [this] { showPlayerBar(); });
+	showPlayerBar();
 	control("Btn_Role").setTouchEnabled(false);
 	onRelease("T_Panel_VIP", sound, [] { openWindow("RechargeLayer", "EM_VIEW_VIP"); });
 	control("T_Panel_TopbarInfo").addChild(engine::make<TopInfoBar>(TopInfoBar::onlyMoney));
@@ -54,9 +54,9 @@ WarLobby::WarLobby(const GuildWar& war, std::string_view layout, ClickSound soun
 	       });
 }
 
-void WarLobby::showPlayer()
+void WarLobby::showPlayerBar()
 {
-	::showPlayer(control("panelUserInfo"));
+	fillPlayerBar(control("panelUserInfo"));
 }
 
 void WarLobby::switchOthers(bool areVisible)

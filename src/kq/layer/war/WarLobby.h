@@ -23,7 +23,7 @@ protected:
 	void returnToCity();
 
 private:
-	void showPlayer();
+	void showPlayerBar();
 	void switchOthers(bool areVisible);
 
 	const GuildWar& war;

@@ -1,4 +1,4 @@
-#include "kq/rules/Knockout.h"
+#include "kq/rules/CityKing.h"
 
 #include "vtk/em/EMStriveBattleMatchType.h"
 
@@ -10,7 +10,7 @@ constexpr int champions = EMStriveBattleMatchType::CHAMPION_MATCH;
 
 } // namespace
 
-int knockout::turnsOf(int em_striveBattleMatchType, int guilds)
+int cityKing::turnsOf(int em_striveBattleMatchType, int guilds)
 {
 	const bool isElite = em_striveBattleMatchType != champions;
 	const int inBracket = isElite ? guilds - bracketSize : guilds;
@@ -20,12 +20,12 @@ int knockout::turnsOf(int em_striveBattleMatchType, int guilds)
 	return inBracket <= 4 ? 2 : 3;
 }
 
-int knockout::placeOf(int em_striveBattleMatchType, int group)
+int cityKing::placeOf(int em_striveBattleMatchType, int group)
 {
 	return (em_striveBattleMatchType == champions ? 0 : bracketSize) + 2 * group - 1;
 }
 
-int knockout::turnOn(Page page, int em_striveBattleMatchType, int guilds)
+int cityKing::turnOn(Page page, int em_striveBattleMatchType, int guilds)
 {
 	const int last = turnsOf(em_striveBattleMatchType, guilds);
 	if (page == Page::FinalFight) {
@@ -36,17 +36,17 @@ int knockout::turnOn(Page page, int em_striveBattleMatchType, int guilds)
 	return isListed ? turn : 0;
 }
 
-bool knockout::hasPage(Page page, int guilds)
+bool cityKing::hasPage(Page page, int guilds)
 {
 	return page == Page::ShortList || turnOn(page, champions, guilds) > 0;
 }
 
-bool knockout::isOpen(Page page, int guilds, int turn)
+bool cityKing::isOpen(Page page, int guilds, int turn)
 {
 	return turn <= turnsOf(champions, guilds) && turnOn(page, champions, guilds) <= turn;
 }
 
-knockout::Page knockout::firstPage(int guilds, int turn)
+cityKing::Page cityKing::firstPage(int guilds, int turn)
 {
 	constexpr Page fights[] = {Page::FirstFight, Page::SecondFight, Page::FinalFight};
 	const auto current =

@@ -1,4 +1,4 @@
-#include "kq/layer/sprite/TourTeam.h"
+#include "kq/layer/tours/TourTeam.h"
 
 #include "kq/component/frame/Unit.h"
 #include "kq/component/hero/LevelHeroDMUnit.h"

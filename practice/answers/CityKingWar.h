@@ -3,11 +3,11 @@
 #include <string>
 #include <vector>
 
-// The course of a war for the city king, without players and without a clock. See kq/rules/Knockout.h for its brackets.
+// The course of a war for the city king, without players and without a clock. See kq/rules/CityKing.h for its brackets.
 namespace practice {
 
 // A guild on the short list of the siege. The names stay when the guild is dismissed.
-struct StriveGuild {
+struct CityKingGuild {
 	int id = 0;
 	std::string name;
 	int user_id_admin = 0;
@@ -30,7 +30,7 @@ struct Duellist {
 	bool isFighting = false;
 };
 
-struct StriveDuel {
+struct CityKingDuel {
 	static constexpr int undecided = -1;
 
 	int em_striveGroupType = 0;
@@ -46,7 +46,7 @@ struct StriveDuel {
 	int winner() const;
 };
 
-struct StriveMatch {
+struct CityKingMatch {
 	int em_striveBattleMatchType = 0;
 	int turn = 0;
 	int group = 0;
@@ -58,7 +58,7 @@ struct StriveMatch {
 	int blueScore = 0;
 	int winner = 0;
 	// Those of the latest round.
-	std::vector<StriveDuel> duels;
+	std::vector<CityKingDuel> duels;
 
 	bool has(int guild) const { return guild > 0 && (red == guild || blue == guild); }
 	int pointsOf(bool isBlue) const;
@@ -66,11 +66,11 @@ struct StriveMatch {
 	void closeRound();
 };
 
-struct StriveWar {
+struct CityKingWar {
 	static constexpr int rounds = 3; // in each turn
 
-	std::vector<StriveGuild> guilds; // the best one of the siege first
-	std::vector<StriveMatch> matches;
+	std::vector<CityKingGuild> guilds; // the best one of the siege first
+	std::vector<CityKingMatch> matches;
 
 	bool has(int guild) const;
 	// "" if the guild isn't on the short list.
@@ -82,10 +82,10 @@ struct StriveWar {
 	void endTurn(int turn);
 
 	// The latest match of a guild, or null if it isn't on the short list.
-	StriveMatch* matchOf(int guild);
-	int turnsOf(const StriveMatch& match) const;
+	CityKingMatch* matchOf(int guild);
+	int turnsOf(const CityKingMatch& match) const;
 	// The best one first, once the last turn has ended.
-	std::vector<StriveGuild> places() const;
+	std::vector<CityKingGuild> places() const;
 
 private:
 	int rankOf(int guild) const;

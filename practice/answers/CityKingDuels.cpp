@@ -1,4 +1,4 @@
-#include "practice/answers/StriveDuels.h"
+#include "practice/answers/CityKingDuels.h"
 
 #include "kq/rules/Duelists.h"
 #include "practice/Guilds.h"
@@ -69,9 +69,9 @@ std::vector<Player*> membersThere(const World& world, int guild_id)
 	return members;
 }
 
-std::vector<StriveDuel> pairUp(World& world, const StriveMatch& match)
+std::vector<CityKingDuel> pairUp(World& world, const CityKingMatch& match)
 {
-	std::vector<StriveDuel> duels;
+	std::vector<CityKingDuel> duels;
 	if (match.red == 0 || match.blue == 0) {
 		return duels;
 	}
@@ -100,12 +100,12 @@ std::vector<StriveDuel> pairUp(World& world, const StriveMatch& match)
 	return duels;
 }
 
-void fightOut(World& world, StriveWar& war, int most)
+void fightOut(World& world, CityKingWar& war, int most)
 {
 	const Players& players = world.server.players;
-	for (StriveMatch& match : war.matches) {
-		for (StriveDuel& duel : match.duels) {
-			if (duel.red.hasClient || duel.blue.hasClient || duel.winner() != StriveDuel::undecided) {
+	for (CityKingMatch& match : war.matches) {
+		for (CityKingDuel& duel : match.duels) {
+			if (duel.red.hasClient || duel.blue.hasClient || duel.winner() != CityKingDuel::undecided) {
 				continue;
 			}
 			if (most-- == 0) {

@@ -9,7 +9,7 @@
 #include "kq/interact/Activities.h"
 #include "kq/interact/InteractSearch.h"
 #include "kq/interact/InteractUser.h"
-#include "kq/layer/sprite/TourTeam.h"
+#include "kq/layer/tours/TourTeam.h"
 #include "kq/rules/Tours.h"
 #include "kq/util/Time.h"
 #include "vtk/em/EMActivity.h"

@@ -1,9 +1,9 @@
-#include "kq/component/hero/ShowPlayer.h"
+#include "kq/component/hero/PlayerCard.h"
 #include "kq/component/list/ScrollViewAsync.h"
 #include "kq/interact/InteractSearch.h"
 #include "kq/layer/PopUp.h"
 #include "kq/layer/Screens.h"
-#include "kq/layer/sprite/Robbery.h"
+#include "kq/layer/tours/Robbery.h"
 #include "kq/util/Labels.h"
 #include "vtk/em/EMSearchTeamStatus.h"
 
@@ -59,7 +59,7 @@ void ExploreSearchListLayer::showTour(Widget& row, const Value& tour)
 	Utils::addUnderLine(part("T_Text_Name"), name);
 	part("T_Text_Power").setText(engine::numberText(tour["fightValue"].number()));
 	part("Image_High").setVisible(tour["high"].flag());
-	onRelease(part("Panel_Text"), [this, tour] { showPlayer(*this, tour["userId"]); });
+	onRelease(part("Panel_Text"), [this, tour] { showPlayerCard(*this, tour["userId"]); });
 	onRelease(part("T_Btn_View"), [this, tour] { inspect(tour["userId"]); });
 
 	const Value& status = tour["attackType"];

@@ -11,9 +11,9 @@
 namespace {
 
 // How a fight for the capital has ended, and how much damage the player has done to the city.
-class SiegeResult : public Layer {
+class CapitalSiegeResult : public Layer {
 protected:
-	SiegeResult(const char* title, double damage)
+	CapitalSiegeResult(const char* title, double damage)
 	{
 		addCurtain(*this);
 		addLayout("fightUI_Results");
@@ -23,10 +23,10 @@ protected:
 };
 
 // Covers the waiting square after a defeat.
-class GuildFightFailedLayer : public SiegeResult {
+class GuildFightFailedLayer : public CapitalSiegeResult {
 public:
 	GuildFightFailedLayer()
-	    : SiegeResult("zhanbai", std::exchange(SharedValues::getInstance().guildFughtDamageValue, 0))
+	    : CapitalSiegeResult("zhanbai", std::exchange(SharedValues::getInstance().guildFughtDamageValue, 0))
 	{
 		onRelease("T_Btn_SpecialResurrection", [this] { removeFromParent(); });
 		onRelease("T_Panel_Shade", ClickSound::None, [this] { removeFromParent(); });
@@ -34,10 +34,10 @@ public:
 };
 
 // Covers the fight when the city has fallen or the time is over. The callback leads back to the square.
-class GuildFightResultLayer : public SiegeResult {
+class GuildFightResultLayer : public CapitalSiegeResult {
 public:
 	GuildFightResultLayer(bool isSucc, double damage, const std::function<void()>& callback)
-	    : SiegeResult(isSucc ? "chenggong" : "jieshu", damage)
+	    : CapitalSiegeResult(isSucc ? "chenggong" : "jieshu", damage)
 	{
 		onRelease("T_Btn_SpecialResurrection", [callback] {
 			if (callback) {

@@ -9,6 +9,6 @@ class Value;
 // don't open if the screen has closed in the meantime.
 
 // Opens RoleRankInfo.
-void showPlayer(engine::Node& screen, const engine::Value& user_id);
+void showPlayerCard(engine::Node& screen, const engine::Value& user_id);
 // Opens GuildRankInfo.
 void showGuildCard(engine::Node& screen, const engine::Value& guild_id);

@@ -1,4 +1,4 @@
-#include "kq/layer/sprite/Elves.h"
+#include "kq/layer/elves/Elves.h"
 
 #include "kq/dm/ElfCopyDM.h"
 #include "kq/dm/HeroDM.h"

@@ -5,7 +5,7 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/PopUp.h"
 #include "kq/layer/Screens.h"
-#include "kq/layer/sprite/Elves.h"
+#include "kq/layer/elves/Elves.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
 #include "engine/Timeline.h"

@@ -7,7 +7,7 @@
 #include "kq/interact/PlayerFigure.h"
 #include "kq/layer/Layer.h"
 #include "kq/layer/Screens.h"
-#include "kq/layer/sprite/SearchAnswer.h"
+#include "kq/layer/exploration/SearchAnswer.h"
 #include "kq/model/SoundManager.h"
 #include "vtk/em/EMActivity.h"
 #include "vtk/em/EMFunction.h"

@@ -4,7 +4,7 @@
 #include "kq/dm/HeroDM.h"
 #include "kq/layer/Layer.h"
 #include "kq/layer/Screens.h"
-#include "kq/layer/sprite/Elves.h"
+#include "kq/layer/elves/Elves.h"
 #include "kq/model/GuideHandler.h"
 #include "kq/vo/ElfInfoVO.h"
 #include "vtk/pub/PubDesignGlobal.h"

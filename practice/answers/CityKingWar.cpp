@@ -1,6 +1,6 @@
-#include "practice/answers/StriveWar.h"
+#include "practice/answers/CityKingWar.h"
 
-#include "kq/rules/Knockout.h"
+#include "kq/rules/CityKing.h"
 #include "vtk/em/EMStriveBattleMatchType.h"
 #include "vtk/em/EMStriveMatchResultType.h"
 
@@ -30,14 +30,14 @@ std::vector<std::pair<int, int>> firstPairs(int turns)
 	return pairs;
 }
 
-int loserOf(const StriveMatch& match)
+int loserOf(const CityKingMatch& match)
 {
 	return match.winner == match.red ? match.blue : match.red;
 }
 
 } // namespace
 
-void StriveDuel::enter(bool isBlue, int em_striveMatchResultType)
+void CityKingDuel::enter(bool isBlue, int em_striveMatchResultType)
 {
 	Duellist& side = isBlue ? blue : red;
 	Duellist& other = isBlue ? red : blue;
@@ -50,7 +50,7 @@ void StriveDuel::enter(bool isBlue, int em_striveMatchResultType)
 	}
 }
 
-void StriveDuel::close()
+void CityKingDuel::close()
 {
 	if (red.hasClient) {
 		enter(false, Result::MATCH_FAILURE);
@@ -60,7 +60,7 @@ void StriveDuel::close()
 	}
 }
 
-int StriveDuel::winner() const
+int CityKingDuel::winner() const
 {
 	if (red.user_id == 0 || blue.user_id == 0) {
 		return red.user_id + blue.user_id;
@@ -71,44 +71,44 @@ int StriveDuel::winner() const
 	return red.result == blue.result ? 0 : red.result > blue.result ? red.user_id : blue.user_id;
 }
 
-int StriveMatch::pointsOf(bool isBlue) const
+int CityKingMatch::pointsOf(bool isBlue) const
 {
 	return static_cast<int>(std::ranges::count_if(
-	    duels, [=](const StriveDuel& duel) { return duel.winner() == (isBlue ? duel.blue : duel.red).user_id; }));
+	    duels, [=](const CityKingDuel& duel) { return duel.winner() == (isBlue ? duel.blue : duel.red).user_id; }));
 }
 
-void StriveMatch::closeRound()
+void CityKingMatch::closeRound()
 {
-	std::ranges::for_each(duels, &StriveDuel::close);
+	std::ranges::for_each(duels, &CityKingDuel::close);
 	redScore += pointsOf(false);
 	blueScore += pointsOf(true);
 }
 
-bool StriveWar::has(int guild) const
+bool CityKingWar::has(int guild) const
 {
-	return std::ranges::count(guilds, guild, &StriveGuild::id) > 0;
+	return std::ranges::count(guilds, guild, &CityKingGuild::id) > 0;
 }
 
-std::string StriveWar::nameOf(int guild) const
+std::string CityKingWar::nameOf(int guild) const
 {
 	return has(guild) ? guilds[rankOf(guild) - 1].name : "";
 }
 
-int StriveWar::turns() const
+int CityKingWar::turns() const
 {
-	return knockout::turnsOf(EMStriveBattleMatchType::CHAMPION_MATCH, static_cast<int>(guilds.size()));
+	return cityKing::turnsOf(EMStriveBattleMatchType::CHAMPION_MATCH, static_cast<int>(guilds.size()));
 }
 
-int StriveWar::turnsOf(const StriveMatch& match) const
+int CityKingWar::turnsOf(const CityKingMatch& match) const
 {
-	return knockout::turnsOf(match.em_striveBattleMatchType, static_cast<int>(guilds.size()));
+	return cityKing::turnsOf(match.em_striveBattleMatchType, static_cast<int>(guilds.size()));
 }
 
-void StriveWar::beginTurn(int turn)
+void CityKingWar::beginTurn(int turn)
 {
 	const auto before = matches;
 	for (const int bracket : brackets) {
-		const int turns = knockout::turnsOf(bracket, static_cast<int>(guilds.size()));
+		const int turns = cityKing::turnsOf(bracket, static_cast<int>(guilds.size()));
 		int group = 0;
 		const auto add = [&](int red, int blue) {
 			const int unopposed = red == 0 || blue == 0 ? red + blue : 0;
@@ -123,7 +123,7 @@ void StriveWar::beginTurn(int turn)
 			continue;
 		}
 		if (turn == 1) {
-			const std::size_t offset = bracket == brackets[0] ? 0 : knockout::bracketSize;
+			const std::size_t offset = bracket == brackets[0] ? 0 : cityKing::bracketSize;
 			const auto at = [&](int place) {
 				return offset + place <= guilds.size() ? guilds[offset + place - 1].id : 0;
 			};
@@ -132,8 +132,8 @@ void StriveWar::beginTurn(int turn)
 			}
 			continue;
 		}
-		std::vector<StriveMatch> last;
-		std::ranges::copy_if(before, std::back_inserter(last), [&](const StriveMatch& match) {
+		std::vector<CityKingMatch> last;
+		std::ranges::copy_if(before, std::back_inserter(last), [&](const CityKingMatch& match) {
 			return match.em_striveBattleMatchType == bracket && match.turn == turn - 1;
 		});
 		// The guilds of a block still play for the same places. Its winners go on to the better half of them.
@@ -149,9 +149,9 @@ void StriveWar::beginTurn(int turn)
 	}
 }
 
-void StriveWar::endTurn(int turn)
+void CityKingWar::endTurn(int turn)
 {
-	for (StriveMatch& match : matches) {
+	for (CityKingMatch& match : matches) {
 		if (match.turn != turn) {
 			continue;
 		}
@@ -161,18 +161,18 @@ void StriveWar::endTurn(int turn)
 	}
 }
 
-StriveMatch* StriveWar::matchOf(int guild)
+CityKingMatch* CityKingWar::matchOf(int guild)
 {
 	const auto latest =
-	    std::find_if(matches.rbegin(), matches.rend(), [=](const StriveMatch& match) { return match.has(guild); });
+	    std::find_if(matches.rbegin(), matches.rend(), [=](const CityKingMatch& match) { return match.has(guild); });
 	return latest == matches.rend() ? nullptr : &*latest;
 }
 
-std::vector<StriveGuild> StriveWar::places() const
+std::vector<CityKingGuild> CityKingWar::places() const
 {
-	std::vector<StriveGuild> places;
+	std::vector<CityKingGuild> places;
 	for (const int bracket : brackets) {
-		for (const StriveMatch& match : matches) {
+		for (const CityKingMatch& match : matches) {
 			if (match.em_striveBattleMatchType != bracket || match.turn != turnsOf(match)) {
 				continue;
 			}
@@ -186,9 +186,9 @@ std::vector<StriveGuild> StriveWar::places() const
 	return places;
 }
 
-int StriveWar::rankOf(int guild) const
+int CityKingWar::rankOf(int guild) const
 {
-	return static_cast<int>(std::ranges::find(guilds, guild, &StriveGuild::id) - guilds.begin()) + 1;
+	return static_cast<int>(std::ranges::find(guilds, guild, &CityKingGuild::id) - guilds.begin()) + 1;
 }
 
 } // namespace practice

@@ -9,7 +9,7 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/player/RoleProp.h"
 #include "kq/layer/PopUp.h"
-#include "kq/layer/sprite/TourTeam.h"
+#include "kq/layer/tours/TourTeam.h"
 #include "kq/model/PubModel.h"
 #include "kq/rules/Tours.h"
 #include "vtk/em/EMCountry.h"

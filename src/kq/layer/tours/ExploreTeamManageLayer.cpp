@@ -3,7 +3,7 @@
 #include "kq/interact/InteractSearch.h"
 #include "kq/layer/PopUp.h"
 #include "kq/layer/Screens.h"
-#include "kq/layer/sprite/TourTeam.h"
+#include "kq/layer/tours/TourTeam.h"
 #include "kq/util/EventManager.h"
 #include "vtk/em/EMError.h"
 #include "vtk/locale/LocaleGlobal.h"

@@ -5,7 +5,7 @@
 //
 // In each turn winners meet winners and losers meet losers, so every guild plays in every turn of its bracket. A match
 // of the last turn decides two neighbouring places.
-namespace knockout {
+namespace cityKing {
 
 inline constexpr int bracketSize = 8;
 
@@ -27,4 +27,4 @@ bool isOpen(Page page, int guilds, int turn);
 // The page with which players begin.
 Page firstPage(int guilds, int turn);
 
-} // namespace knockout
+} // namespace cityKing

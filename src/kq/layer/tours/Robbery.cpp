@@ -1,4 +1,4 @@
-#include "kq/layer/sprite/Robbery.h"
+#include "kq/layer/tours/Robbery.h"
 
 #include "kq/component/frame/EnergyPanel.h"
 #include "kq/component/item/ItemDrop.h"

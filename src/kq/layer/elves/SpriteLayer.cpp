@@ -9,7 +9,7 @@
 #include "kq/interact/InteractSearch.h"
 #include "kq/layer/Layer.h"
 #include "kq/layer/Screens.h"
-#include "kq/layer/sprite/Elves.h"
+#include "kq/layer/elves/Elves.h"
 #include "kq/util/Icons.h"
 #include "kq/util/Quality.h"
 #include "kq/vo/ElfInfoVO.h"

@@ -5,7 +5,7 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/PopUp.h"
 #include "kq/layer/Screens.h"
-#include "kq/layer/sprite/TourTeam.h"
+#include "kq/layer/tours/TourTeam.h"
 #include "kq/util/EventManager.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "practice/answers/StriveWar.h"
+#include "practice/answers/CityKingWar.h"
 
 #include <vector>
 
@@ -15,9 +15,9 @@ std::vector<Player*> membersThere(const World& world, int guild_id);
 
 // The duels of a round. Members fight those of the same post. Chance decides who meets whom, so that the weaker guild
 // can win, too. Some may find no opponent.
-std::vector<StriveDuel> pairUp(World& world, const StriveMatch& match);
+std::vector<CityKingDuel> pairUp(World& world, const CityKingMatch& match);
 
 // Decides duels between players without a client, at most so many.
-void fightOut(World& world, StriveWar& war, int most);
+void fightOut(World& world, CityKingWar& war, int most);
 
 } // namespace practice
