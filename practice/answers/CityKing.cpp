@@ -29,8 +29,8 @@
 
 using engine::Value;
 
-// The war for the city king, each Thursday evening. The guilds on the short list of the siege meet in two or three
-// turns of three rounds. In each round, the members who stand in the square fight one duel each.
+// The war for the city king, each Thursday evening. The guilds on the short list of the capital's siege meet in two or
+// three turns of three rounds. In each round, the members who stand in the square fight one duel each.
 namespace practice {
 
 namespace {

@@ -6,7 +6,7 @@
 // The course of a war for the city king, without players and without a clock. See kq/rules/CityKing.h for its brackets.
 namespace practice {
 
-// A guild on the short list of the siege. The names stay when the guild is dismissed.
+// A guild on the short list of the siege of the capital. The names stay when the guild is dismissed.
 struct CityKingGuild {
 	int id = 0;
 	std::string name;

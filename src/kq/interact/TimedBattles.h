@@ -22,7 +22,7 @@ struct TimedBattle {
 	std::int64_t secondsLeft() const;
 };
 
-// The melee, the siege of Chang'an and the war for the imperial city, as the server has last reported them.
+// The melee, the siege of the capital and the war for the city king, as the server has last reported them.
 class TimedBattles {
 public:
 	static TimedBattles& getInstance() { return engine::single<TimedBattles>(); }

@@ -1,7 +1,8 @@
 #pragma once
 
-// The war for the city king is a knock-out of up to 16 guilds. The best eight of the siege play for the places 1 to 8
-// in the bracket of the champions, and the others for the places below in that of the elite (EMStriveBattleMatchType).
+// The war for the city king is a knock-out of up to 16 guilds. The best eight of the siege of the capital play for the
+// places 1 to 8 in the bracket of the champions, and the others for the places below in that of the elite
+// (EMStriveBattleMatchType).
 //
 // In each turn winners meet winners and losers meet losers, so every guild plays in every turn of its bracket. A match
 // of the last turn decides two neighbouring places.

@@ -14,7 +14,7 @@ public:
 	enum Purpose { Manage, Transfer };
 	explicit GuildMemberList(int purpose);
 
-	// Nobody can leave a guild or be expelled during the war for the imperial city.
+	// Nobody can leave a guild or be expelled during the war for the city king.
 	static bool isFrozen();
 
 private:

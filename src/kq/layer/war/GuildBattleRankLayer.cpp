@@ -60,7 +60,7 @@ private:
 	void leaderTapped(const BattleStriveRankData& guild) override { showPlayerCard(*this, guild.adminId); }
 };
 
-// The guilds that have qualified for that war in the siege of Chang'an.
+// The guilds that have qualified for that war in the siege of the capital.
 class GuildBattleCityFinalListLayer : public GuildPlaces {
 public:
 	explicit GuildBattleCityFinalListLayer(const Value& guilds)

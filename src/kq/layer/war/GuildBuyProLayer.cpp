@@ -18,7 +18,7 @@ void buy(int more)
 	InteractGuildBattle::getInstance().buyGuildPromote(choice).send();
 }
 
-// Sells stronger attacks for the fights of a siege.
+// Sells stronger attacks for the siege of the capital.
 class GuildBuyProLayer : public BoostDialog {
 public:
 	explicit GuildBuyProLayer(int addedTimes) : BoostDialog("Text_Siege", priceOf, buy)

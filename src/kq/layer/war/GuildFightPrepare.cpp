@@ -33,8 +33,8 @@ using engine::Widget;
 
 namespace {
 
-// The interface above the waiting square of the siege: the hit points of the city and the time that is left, the way
-// into the fight, and how well the guilds and the members of the player's guild do.
+// The interface above the waiting square of the siege of the capital: the hit points of the city and the time that is
+// left, the way into the fight, and how well the guilds and the members of the player's guild do.
 class GuildFightPrepare : public WarLobby {
 public:
 	explicit GuildFightPrepare(const Value& record);
