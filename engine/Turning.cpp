@@ -13,9 +13,11 @@ namespace engine {
 
 namespace {
 
-// Two of the four channels of four pixels, with 16 bits each, so that they can be multiplied by up to 256.
+// Eight channels of pixels with 16 bits each, so that they can be multiplied by up to 256.
 using Channels = std::uint16_t __attribute__((vector_size(16)));
-// The same four pixels as two rows.
+// The same as four pairs: either blue and red, or green and alpha.
+using Pairs = std::uint32_t __attribute__((vector_size(16)));
+// Two rows of two pixels.
 using Rows = std::uint64_t __attribute__((vector_size(16)));
 
 // The weights of four neighbouring pixels for each position between them, in sixteenths of a pixel.
@@ -43,24 +45,38 @@ std::uint64_t rowAt(const std::uint32_t* pixel)
 	return two;
 }
 
-// The weighted mean of a pixel and its neighbours to the right and below.
-std::uint32_t mixed(const std::uint32_t* pixel, int stride, const Channels& weight)
+// Weighs the channels of a pixel and its neighbours to the right and below. The weighted mean is the sum of the first
+// and the second half.
+Pairs mixed(const std::uint32_t* pixel, int stride, const Channels& weight)
 {
 	const auto all = std::bit_cast<Channels>(Rows{rowAt(pixel), rowAt(pixel + stride)});
-	const Channels blueRed = (all & 0xFF) * weight;
-	const Channels greenAlpha = (all >> 8) * weight;
-	const Channels columns = __builtin_shufflevector(blueRed, greenAlpha, 0, 1, 2, 3, 8, 9, 10, 11) +
-	                         __builtin_shufflevector(blueRed, greenAlpha, 4, 5, 6, 7, 12, 13, 14, 15);
-	const Channels sums = columns + __builtin_shufflevector(columns, columns, 2, 3, 0, 1, 6, 7, 4, 5);
-	const auto halves = std::bit_cast<Rows>(sums);
-	return (static_cast<std::uint32_t>(halves[0]) >> 8 & 0x00FF00FF) |
-	       (static_cast<std::uint32_t>(halves[1]) & 0xFF00FF00);
+	const auto blueRed = std::bit_cast<Pairs>((all & 0xFF) * weight);
+	const auto greenAlpha = std::bit_cast<Pairs>((all >> 8) * weight);
+	return __builtin_shufflevector(blueRed, greenAlpha, 0, 4, 1, 5) +
+	       __builtin_shufflevector(blueRed, greenAlpha, 2, 6, 3, 7);
 }
 
-// All channels multiplied by strength / 256.
-std::uint32_t weakened(std::uint32_t pixel, std::uint32_t strength)
+// Adds up the halves of two mixed pixels and draws the pixels over the target, or only the first one. Two at once fill
+// a vector.
+template <int count>
+void blend(std::uint32_t* target, Pairs first, Pairs second, std::uint16_t strength)
 {
-	return ((pixel & 0x00FF00FF) * strength >> 8 & 0x00FF00FF) | ((pixel >> 8 & 0x00FF00FF) * strength & 0xFF00FF00);
+	const Pairs sums =
+	    __builtin_shufflevector(first, second, 0, 1, 4, 5) + __builtin_shufflevector(first, second, 2, 3, 6, 7);
+	const Channels color = (std::bit_cast<Channels>(sums) >> 8) * strength >> 8;
+	const Channels alpha = __builtin_shufflevector(color, color, 3, 3, 3, 3, 7, 7, 7, 7);
+	std::uint64_t pixels = 0;
+	std::memcpy(&pixels, target, count * sizeof *target);
+	const auto old = std::bit_cast<Channels>(Rows{pixels, 0});
+	const auto behind = std::bit_cast<Channels>(
+	    __builtin_shufflevector(std::bit_cast<Pairs>(old & 0xFF), std::bit_cast<Pairs>(old >> 8), 0, 4, 1, 5));
+	const Channels result = color + (behind * (256 - alpha) >> 8);
+	const auto blueRed = std::bit_cast<Pairs>(result);
+	const auto greenAlpha = std::bit_cast<Pairs>(result << 8);
+	const auto both = std::bit_cast<Rows>(__builtin_shufflevector(blueRed, blueRed, 0, 2, 0, 2) |
+	                                      __builtin_shufflevector(greenAlpha, greenAlpha, 1, 3, 1, 3));
+	pixels = both[0];
+	std::memcpy(target, &pixels, count * sizeof *target);
 }
 
 // Positions in the picture are fixed-point numbers.
@@ -69,7 +85,11 @@ constexpr std::int64_t one = 1 << 16;
 std::int64_t fixed(double exact)
 {
 	constexpr double farOutside = 1e9;
-	return std::llround(std::clamp(exact, -farOutside, farOutside) * one);
+	const double scaled = std::clamp(exact, -farOutside, farOutside) * one;
+	// The same as std::llround, which is too slow to be called for each row.
+	const auto whole = static_cast<std::int64_t>(scaled);
+	const double rest = scaled - static_cast<double>(whole);
+	return whole + (rest >= 0.5) - (rest <= -0.5);
 }
 
 // The columns of a row that the picture covers.
@@ -84,8 +104,12 @@ struct Span {
 			narrow(limit - 1 - start, -step, limit);
 		} else if (step > 0) {
 			const auto roundedUp = [step](std::int64_t way) { return way > 0 ? (way + step - 1) / step : way / step; };
-			first = std::max(first, roundedUp(-start));
-			end = std::min(end, roundedUp(limit - start));
+			if (start + first * step < 0) {
+				first = roundedUp(-start);
+			}
+			if (start + (end - 1) * step >= limit) {
+				end = roundedUp(limit - start);
+			}
 		} else if (start < 0 || start >= limit) {
 			end = first;
 		}
@@ -99,14 +123,15 @@ void drawTurned(const Pixels& target, Box part, const Pixels& picture, const Tra
 	const Transform back = place.inverse();
 	const std::int64_t stepX = fixed(back.a);
 	const std::int64_t stepY = fixed(back.b);
-	const auto strength = static_cast<std::uint32_t>(std::lround(opacity * 256 / 255));
+	const auto strength = static_cast<std::uint16_t>(std::lround(opacity * 256 / 255));
 	const auto strideOf = [](const Pixels& pixels) { return pixman_image_get_stride(pixels.get()) / 4; };
 	const int stride = strideOf(picture);
 	// Reading the transparent border around the picture smooths its edges.
 	const std::uint32_t* const border = pixman_image_get_data(picture.get()) - stride - 1;
+	std::uint32_t* const targetPixels = pixman_image_get_data(target.get());
+	const std::ptrdiff_t targetStride = strideOf(target);
 	for (int row = part.top; row < part.bottom; ++row) {
-		std::uint32_t* const line =
-		    pixman_image_get_data(target.get()) + static_cast<std::ptrdiff_t>(row) * strideOf(target) + part.left;
+		std::uint32_t* const line = targetPixels + row * targetStride + part.left;
 		// The upper left of the four pixels to mix for the first column, counted from the border.
 		const Point start = back * Point{part.left + 0.5, row + 0.5} + Point{0.5, 0.5};
 		const std::int64_t startX = fixed(start.x);
@@ -114,16 +139,18 @@ void drawTurned(const Pixels& target, Box part, const Pixels& picture, const Tra
 		Span span{0, part.width()};
 		span.narrow(startX, stepX, (widthOf(picture) + 1) * one);
 		span.narrow(startY, stepY, (heightOf(picture) + 1) * one);
-		for (std::int64_t column = span.first; column < span.end; ++column) {
+		const auto mixedAt = [&](std::int64_t column) {
 			const std::int64_t x = startX + column * stepX;
 			const std::int64_t y = startY + column * stepY;
-			const Channels& weight = weights[(y >> 8 & 0xF0) | (x >> 12 & 0x0F)];
-			std::uint32_t color = mixed(border + (y >> 16) * stride + (x >> 16), stride, weight);
-			if (strength < 256) {
-				color = weakened(color, strength);
-			}
-			const std::uint32_t alpha = color >> 24;
-			line[column] = alpha == 255 ? color : color + weakened(line[column], 256 - alpha);
+			return mixed(border + (y >> 16) * stride + (x >> 16), stride, weights[(y >> 8 & 0xF0) | (x >> 12 & 0x0F)]);
+		};
+		std::int64_t column = span.first;
+		for (; column + 1 < span.end; column += 2) {
+			blend<2>(line + column, mixedAt(column), mixedAt(column + 1), strength);
+		}
+		if (column < span.end) {
+			const Pairs last = mixedAt(column);
+			blend<1>(line + column, last, last, strength);
 		}
 	}
 }

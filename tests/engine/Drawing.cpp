@@ -203,7 +203,10 @@ TEST_F(Drawing, PicturesLookTheSameAtAnySizeAndAngle)
 	for (const double angle : {0.0, 30.0}) {
 		flag->setRotation(angle);
 		flag->setOpacity(127.5);
-		EXPECT_NEAR(studio.colorAt({400, 320}).red, 127, 2);
+		for (int distance = 20; distance < 90; ++distance) {
+			EXPECT_NEAR(studio.colorAt({480.0 - distance, 320}).red, 127, 2) << distance << ", " << angle;
+			EXPECT_NEAR(studio.colorAt({480.0 + distance, 320}).blue, 127, 2) << distance << ", " << angle;
+		}
 		flag->setOpacity(255);
 	}
 }
