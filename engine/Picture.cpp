@@ -203,10 +203,29 @@ const Pixels& Picture::shown(Color tint, Size size) const
 	if (width == widthOf(larger) && height == heightOf(larger)) {
 		return larger;
 	}
-	const Pixels* const copy = copies.getSteady(std::tuple(code(tint), width, height), [&] {
-		return paint ? tinted(paint(width, height), tint) : scaled(larger, width, height);
-	});
-	return copy && *copy ? *copy : larger;
+	const auto* const exact =
+	    copies.getSteady(std::tuple(code(tint), width, height), [&] { return copy(tint, width, height); });
+	return exact && **exact ? **exact : larger;
+}
+
+std::shared_ptr<Pixels> Picture::copy(Color tint, int width, int height) const
+{
+	if (!paint) {
+		return std::make_shared<Pixels>(scaled(halved(tint, width, height), width, height));
+	}
+	// Painting so many pixels takes less than a fiftieth of a frame.
+	constexpr int few = 5000;
+	const auto work = [paint = paint, tint, width, height] { return tinted(paint(width, height), tint); };
+	if (width * height <= few) {
+		return std::make_shared<Pixels>(work());
+	}
+	auto place = std::make_shared<Pixels>();
+	background().run(
+	    [work, place](std::stop_token) -> Background::Result {
+		    return [place, painted = work()] { *place = painted; };
+	    },
+	    Life::endless());
+	return place;
 }
 
 // Halves the picture while it stays at least as large as asked for. Scaling down by more than a half in one step would
@@ -222,10 +241,11 @@ const Pixels& Picture::halved(Color tint, int width, int height) const
 	if (nearWidth == static_cast<int>(full.width) && tint == Color{}) {
 		return whole();
 	}
-	return copies.get(std::tuple(code(tint), nearWidth, nearHeight), [&] {
-		return nearWidth == static_cast<int>(full.width)
-		           ? tinted(whole(), tint)
-		           : scaled(halved(tint, 2 * nearWidth, 2 * nearHeight), nearWidth, nearHeight);
+	return *copies.get(std::tuple(code(tint), nearWidth, nearHeight), [&] {
+		return std::make_shared<Pixels>(
+		    nearWidth == static_cast<int>(full.width)
+		        ? tinted(whole(), tint)
+		        : scaled(halved(tint, 2 * nearWidth, 2 * nearHeight), nearWidth, nearHeight));
 	});
 }
 

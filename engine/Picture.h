@@ -22,7 +22,8 @@ public:
 	using Paint = std::function<Pixels(int width, int height)>;
 
 	explicit Picture(Pixels pixels);
-	// Painted when it is first shown, and anew in every size in which it is shown.
+	// Painted when it is first shown, and anew in every size in which it is shown. Large sizes are painted in the
+	// background, so that the function must not use the engine.
 	Picture(Size size, Paint paint);
 
 	Size size() const { return full; }
@@ -38,14 +39,16 @@ private:
 	// The picture in its own size.
 	const Pixels& whole() const;
 	const Pixels& halved(Color tint, int width, int height) const;
+	// A copy in this size, or a place where it will appear.
+	std::shared_ptr<Pixels> copy(Color tint, int width, int height) const;
 
 	Size full;
 	Paint paint;
 	// Null until something painted is shown.
 	mutable Pixels pixels;
 	mutable std::optional<bool> opaque;
-	// By colour, width and height.
-	using Copies = Recent<std::tuple<int, int, int>, Pixels>;
+	// By colour, width and height. Null while a copy is painted in the background.
+	using Copies = Recent<std::tuple<int, int, int>, std::shared_ptr<Pixels>>;
 	mutable Copies copies{1};
 };
 
