@@ -73,7 +73,10 @@ void ShopLayer::fillOffer(Widget& cell, const Offer& offer)
 	engine::control(cell, "T_Panel_SoldOut").setVisible(offer.isSoldOut);
 	Widget& button = engine::control(cell, "Btn_Reward");
 	button.setVisible(!offer.isSoldOut);
-	button.setText(purchase);
+	// Some buttons show the price in place of a text.
+	if (!button.text().empty()) {
+		button.setText(purchase);
+	}
 	onRelease(button, {ClickSound::Button, guideKey}, [this, offer] { buy(offer); });
 }
 
