@@ -45,7 +45,7 @@ std::vector<Citizen> getShowNpc()
 	std::vector<Citizen> persons;
 	for (int id = middle - 1; id <= middle + 1; ++id) {
 		if (const auto mission = design.getMission(id)) {
-			for (const engine::Value& person : {mission->npc_id_from, mission->npc_id_to}) {
+			for (const int person : {mission->npc_id_from, mission->npc_id_to}) {
 				if (const auto npc = design.getNpc(person)) {
 					persons.push_back({npc->id, npc->name, npc->skeleton});
 				}
