@@ -8,6 +8,7 @@
 #include "practice/Messages.h"
 #include "tests/TemporaryFolder.h"
 #include "vtk/client/Client.h"
+#include "vtk/dp/UserGuild.h"
 #include "vtk/em/EMError.h"
 #include "vtk/locale/LocaleEMError.h"
 #include "vtk/locale/LocaleGlobal.h"
