@@ -28,6 +28,20 @@ std::string hashOf(const std::string& password, const std::string& setting)
 	return hash && *hash != '*' ? hash : "";
 }
 
+// False if the password is unreasonably long.
+bool putHash(Account& account, const std::string& password)
+{
+	// A strong hash takes a few milliseconds. Without real time no account lasts, and the fastest one does.
+	const bool isLasting = engine::Engine::current()->settings.realTime;
+	const std::unique_ptr<char, decltype(&std::free)> salt(
+	    isLasting ? crypt_gensalt_ra("$y$", 1, nullptr, 0) : crypt_gensalt_ra("$5$", 1000, nullptr, 0), std::free);
+	const std::string hash = salt ? hashOf(password, salt.get()) : "";
+	if (!hash.empty()) {
+		account.passwordHash = hash;
+	}
+	return !hash.empty();
+}
+
 std::string randomText(int length)
 {
 	constexpr std::string_view letters = "abcdefghijkmnpqrstuvwxyz23456789";
@@ -68,7 +82,7 @@ Account* Accounts::create(const std::string& name, const std::string& password)
 		return nullptr;
 	}
 	Account account{.name = name, .isBanned = name == "banned"};
-	return setPassword(account, password) ? &add(std::move(account)) : nullptr;
+	return putHash(account, password) ? &add(std::move(account)) : nullptr;
 }
 
 Account& Accounts::createGuest()
@@ -108,17 +122,11 @@ bool Accounts::bind(const std::string& identity, const std::string& guest)
 
 bool Accounts::setPassword(Account& account, const std::string& password)
 {
-	// A strong hash takes a few milliseconds. Without real time no account lasts, and the fastest one does.
-	const bool isLasting = engine::Engine::current()->settings.realTime;
-	const std::unique_ptr<char, decltype(&std::free)> salt(
-	    isLasting ? crypt_gensalt_ra("$y$", 1, nullptr, 0) : crypt_gensalt_ra("$5$", 1000, nullptr, 0), std::free);
-	const std::string hash = salt ? hashOf(password, salt.get()) : "";
-	if (hash.empty()) {
-		return false;
+	const bool isSet = putHash(account, password);
+	if (isSet) {
+		changed.insert(&account);
 	}
-	account.passwordHash = hash;
-	changed.insert(&account);
-	return true;
+	return isSet;
 }
 
 std::string Accounts::setRandomPassword(Account& account)
