@@ -104,7 +104,8 @@ Reply reset(Player& player, int hp)
 	}
 	// What has been taken before can be swept.
 	player.gcldRaidNum = day.city;
-	day = {.city = 1, .hp = possibleHp(hp * PubDesignGlobal::PVP_HP_RATE), .resets = day.resets + 1};
+	day = {
+	    .city = 1, .hp = possibleHp(static_cast<double>(hp) * PubDesignGlobal::PVP_HP_RATE), .resets = day.resets + 1};
 	return {};
 }
 
