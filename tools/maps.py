@@ -40,9 +40,9 @@ SIEGE_CONTROLS = [
         {"name": "Text_Double_TB", "text": "铜币双倍", "color": "gold", "outline": "ink"},
         {"name": "Text_Double_BS", "text": "宝石双倍", "color": "gold", "outline": "ink"}]},
     {"name": "T_Btn_Ruler", "text": "规则", "left": 326, "bottom": 12, "size": [100, 56]},
-    {"name": "Btn_Sweeping", "text": "扫荡", "right": 244, "bottom": 12, "size": [120, 56]},
-    {"name": "Panel_Resets", "right": 130, "bottom": 12, "size": [106, 56], "background": "board", "touch": False, "children": [
-        {"name": "T_Number", "kind": "text", "label": "剩余", "size": [84, 36]}]},
+    {"name": "Btn_Sweeping", "text": "扫荡", "right": 266, "bottom": 12, "size": [120, 56]},
+    {"name": "Panel_Resets", "right": 130, "bottom": 12, "size": [128, 56], "background": "board", "touch": False, "children": [
+        {"name": "T_Number", "kind": "text", "label": "可重置", "size": [112, 36]}]},
     {"name": "T_Btn_Reset", "text": "重置", "right": 12, "bottom": 12, "size": [110, 56]}]
 
 
@@ -171,7 +171,7 @@ def land_image(name):
             "pos": [WINDOW[0] // 2, WINDOW[1] // 2], "anchor": [0.5, 0.5]}
 
 
-def stage(chapter, number, x, y):
+def stage(number, x, y):
     """A stage on the road: its name and stars show once it is open."""
     stars = [{"name": f"T_Star_{number}_{star}", "style": f"stageStar{star}"} for star in (1, 2, 3)]
     return {"name": f"Panel_Stage_{number}", "style": "stage", "pos": [round(x), WINDOW[1] - round(y)], "anchor": [0.5, 0.17], "children": [
@@ -187,7 +187,7 @@ def stage(chapter, number, x, y):
 def chapter_layout(chapter):
     """The map of a chapter. Its chests stand in the lower right corner."""
     number = chapter["id"]
-    stages = [stage(number, row["id"], *place) for row, place in zip(chapter["sublevels"], chapter_road(number))]
+    stages = [stage(row["id"], *place) for row, place in zip(chapter["sublevels"], chapter_road(number))]
     chests = [{"name": f"Panel_Box_{chest}", "style": "chest", "children": [
         {"name": f"Panel_Chest_{number}_{chest}", "style": "chestGlow"},
         {"name": f"T_Btn_Chest_{number}_{chest}", "style": "chestButton"},
