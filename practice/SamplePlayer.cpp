@@ -26,6 +26,7 @@
 #include "kq/dm/VipDM.h"
 #include "kq/dm/WearDM.h"
 #include "kq/model/PubModel.h"
+#include "kq/rules/Gems.h"
 #include "kq/rules/Quality.h"
 #include "kq/vo/LineUp.h"
 #include "practice/Levels.h"
@@ -237,12 +238,6 @@ void Sample::findCimelias()
 	}
 }
 
-// The gems of each kind of equipment have eleven levels.
-int gemFor(int em_equip, int gemLevel)
-{
-	return (em_equip - 1) * 11 + gemLevel;
-}
-
 // The lord wears the best equipment and accessories of the level.
 void Sample::dress()
 {
@@ -252,7 +247,7 @@ void Sample::dress()
 		if (packed::Slot* const place = player.usedEquips[equip->em_equip]; place && reaches(equip->required_level)) {
 			*place = {newEquip(equip->id, design)};
 			place->level = std::min(level, advance->requireStrengthLevel);
-			place->gems[0] = level >= 30 ? gemFor(equip->em_equip, level / 10) : 0;
+			place->gems[0] = level >= 30 ? Utils::gemFor(equip->em_equip, level / 10) : 0;
 		}
 	}
 	player.usedWears.resize(PubDesign::MAX_USED_WEAR_NUM);

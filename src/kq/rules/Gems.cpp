@@ -8,17 +8,6 @@
 #include <algorithm>
 #include <cmath>
 
-namespace {
-
-// The gems for a kind of equipment have ids in a row, one for each level.
-Found<EquipStonesDM> gemOfHighestLevel(const EquipStonesDM& gem)
-{
-	constexpr int levels = 11;
-	return PubModel::getInstance().getequipStone((gem.id - 1) / levels * levels + levels);
-}
-
-} // namespace
-
 int Utils::getEquipStoneMaxLv(const LevelEquipDM& equip)
 {
 	int highest = 0;
@@ -31,7 +20,8 @@ int Utils::getEquipStoneMaxLv(const LevelEquipDM& equip)
 Utils::StoneFightValue Utils::getEquipStoneFightValue(const LevelEquipDM& equip)
 {
 	const auto gems = equip.gems();
-	const auto top = gems.empty() ? nullptr : gemOfHighestLevel(*gems.back());
+	const auto top =
+	    gems.empty() ? nullptr : PubModel::getInstance().getequipStone(gemFor(gems.back()->em_equip, gemLevels));
 	if (!top) {
 		return {};
 	}

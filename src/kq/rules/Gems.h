@@ -4,8 +4,15 @@
 
 class LevelEquipDM;
 
-// How good the gems in a piece of equipment are.
+// The gems in equipment, and how good they are.
 namespace Utils {
+
+// The gems for a kind of equipment (EMEquip) have ids in a row, one for each level.
+inline constexpr int gemLevels = 11;
+constexpr int gemFor(int em_equip, int level)
+{
+	return (em_equip - 1) * gemLevels + level;
+}
 
 // The highest level among the gems; 0 without gems.
 int getEquipStoneMaxLv(const LevelEquipDM& equip);

@@ -1,5 +1,6 @@
 #include "kq/rules/Recipes.h"
 
+#include "kq/rules/Gems.h"
 #include "vtk/em/EMProp.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/pub/PubDesignGlobal.h"
@@ -39,9 +40,7 @@ std::vector<packed::Item> Utils::getRecipe(int em_properties, int id)
 			coin = book->coin;
 		}
 	} else if (em_properties == EMProperties::EQUIP_GEM) {
-		// The gems for a kind of equipment have ids in a row, one for each level.
-		constexpr int levels = 11;
-		const int lesserLevel = id > 0 && id <= Design::MAX_GEM_PACK_NUM ? (id - 1) % levels : 0;
+		const int lesserLevel = id > 0 && id <= Design::MAX_GEM_PACK_NUM ? (id - 1) % gemLevels : 0;
 		if (lesserLevel > 0) {
 			count = Design::GEM_COMPOSE_COUNT;
 			coin = static_cast<int>(Design::compose_stone_coin_cost(lesserLevel));
