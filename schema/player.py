@@ -3,7 +3,7 @@
 import common
 import messages
 import packed
-from records import constant, read
+import records
 
 TABLE = """\
 #include "vtk/PlayerField.h"
@@ -66,11 +66,10 @@ bool PlayerData::operator==(const PlayerData& other) const = default;
 """
 
 
-
-class Field:
+class Member:
     """A field of the record that the practice server keeps: the member's type, and what the table says about it."""
 
-    def __init__(self, field, records, pushes):
+    def __init__(self, field, layouts, pushes):
         self.name = field.name
         self.row = [f'.name = "{field.name}"']
         self.packed = field.list or field.packed
@@ -81,7 +80,7 @@ class Field:
         elif field.list:
             self.type = f"Numbered<packed::{field.list}>"
             self.row.append(f".length = packed::{field.list}::length")
-            self.row += [f".most = {constant(field.most)}"] if field.most else []
+            self.row += [f".most = {records.constant(field.most)}"] if field.most else []
         else:
             self.type = f"packed::{field.packed}" if field.packed else field.type
         for push in field.pushes:
@@ -90,29 +89,32 @@ class Field:
                 raise field.line.mistake(f"no push {name}")
             brings_record = field.list and len(pushes[name].values) == 2
             self.row.append(f'.{"recordPush" if brings_record else "push"} = "{name}"')
-            self.row += [f".offset = {records[field.list].offsets[first]}"] if first else []
+            self.row += [f".offset = {layouts[field.list].offsets[first]}"] if first else []
 
 
 def generate(output):
-    records = packed.read()
+    layouts = packed.read()
     pushes = {message.name: message for message in messages.read()["User"] if message.is_push}
-    known = read()["User"].fields
-    parts = {field.time for field in known}  # of another field
-    fields = [Field(field, records, pushes) for field in known if field.is_typed() and field.name not in parts]
+    fields = records.read()["User"].fields
+    # The member of an amount that grows holds the time until it does so, too.
+    times = {field.time for field in fields}
+    members = [Member(field, layouts, pushes) for field in fields if field.is_typed() and field.name not in times]
     head = common.generated_from("records.list")
-    lists = {field.packed for field in fields if field.is_list}
-    single = {field.packed for field in fields if field.packed} - lists
+    lists = {member.packed for member in members if member.is_list}
+    single = {member.packed for member in members if member.packed} - lists
     includes = packed.include(map(packed.header, sorted(lists | single)))
     output.write("vtk/PlayerFields.cpp", head + TABLE.format(
         includes=includes,
-        rows="".join(f"\t\t{{{', '.join(field.row)}}},\n" for field in fields),
+        rows="".join(f"\t\t{{{', '.join(member.row)}}},\n" for member in members),
     ))
     output.write("practice/PlayerData.cpp", head + SOURCE.format(includes=includes))
     output.write("practice/PlayerData.h", head + DATA.format(
         includes=packed.include(map(packed.header, sorted(single))),
         declarations="".join(f"struct {record};\n" for record in sorted(lists)),
-        members="".join(f"\t{field.type} {field.name}{'' if field.packed in lists else ' = {}'};\n" for field in fields),
+        members="".join(
+            f"\t{member.type} {member.name}{'' if member.packed in lists else ' = {}'};\n" for member in members
+        ),
         visits="".join(
-            f"\t\tfield(fields[{place}], &PlayerData::{field.name});\n" for place, field in enumerate(fields)
+            f"\t\tfield(fields[{place}], &PlayerData::{member.name});\n" for place, member in enumerate(members)
         ),
     ))

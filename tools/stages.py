@@ -6,7 +6,6 @@ things are lists of shapes (see engine/Drawing.h), as in city.py; those of the c
 after changing it, and commit its output.
 """
 
-import json
 import pathlib
 import random
 
