@@ -42,7 +42,7 @@ private:
 	FT_Library library = nullptr;
 	FT_Face face = nullptr;
 	FT_Face symbols = nullptr; // for characters that the face lacks
-	int newLetters = 0; // since the start of the frame
+	int newLetters = 0;        // since the start of the frame
 	std::uint64_t frame = 0;
 	Recent<std::tuple<int, int, std::string>, Pixels> lines{2000};
 	Recent<std::tuple<int, int, char32_t>, Letter> letters{5000};

@@ -153,7 +153,6 @@ private:
 
 	void collect(std::vector<NodePtr>& subtree) const;
 	void tell(NodeEvent event);
-	void leaveAs(NodeEvent event);
 
 	Node* above = nullptr;
 	std::vector<NodePtr> below;

@@ -173,8 +173,7 @@ std::string placeOf(const std::string& level)
 
 Troop troopOf(const RoleRecord& lord, const std::vector<FighterRecord>& heroes)
 {
-	Troop troop{
-	    {.rank = Rank::Lord, .sheet = lord.levelCreature, .reach = 95, .speed = 150, .skills = skillsOf(lord)}};
+	Troop troop{{.rank = Rank::Lord, .sheet = lord.levelCreature, .reach = 95, .speed = 150, .skills = skillsOf(lord)}};
 	std::ranges::transform(heroes, std::back_inserter(troop), heroOf);
 	return troop;
 }

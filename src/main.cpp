@@ -44,15 +44,14 @@ constexpr const char* usage =
     "The terminal tells which screen opens, and where its code is: opened BarLayer (ShopMainLayer.cpp:39)\n"
     "\n"
     "The practice server also takes these as gift codes (the last tab behind the button of the daily rewards):\n"
-    "  charge N             buys the product with this number, as if with real money: 1 is the super fund, 2 the "
-    "month\n"
-    "                       card, 3 to 8 are packs of yuanbao, 100 is the fund of the first seven days\n"
+    "  charge N             buys the product with this number, as if with real money: 1 is the super fund,\n"
+    "                       2 the month card, 3 to 8 are packs of yuanbao, 100 is the fund of the first seven days\n"
     "  begin KIND, end KIND begins an activity for a day, or ends it; KIND is a name from EMActivity, such as\n"
     "                       BUY_TOTAL_MONEY or GCLD_COIN_DOUBLE_REWARD\n"
     "  begin KIND N         begins a battle in N minutes: ACTIVITY_MELEE, or one of the guild wars\n"
-    "                       ACTIVITY_BATTLE_CHANGAN and ACTIVITY_BATTLE_STRIVE, whose squares open at once. Nobody "
-    "can\n"
-    "                       take part on the day on which he joins his guild, so sign in as lv60-busy, who leads one\n";
+    "                       ACTIVITY_BATTLE_CHANGAN and ACTIVITY_BATTLE_STRIVE, whose squares open at once.\n"
+    "                       Nobody can take part on the day on which he joins his guild, so sign in as lv60-busy,\n"
+    "                       who leads one\n";
 
 // The folder for settings and downloads.
 std::string userFolder()

@@ -9,5 +9,5 @@ public:
 	explicit HeroInfoDM(const engine::Value& row);
 
 	// Null if the hero can't have that many stars.
-	Found<HeroInfoStarValuesDM> getSingleStar(const engine::Value& level) const { return star[level]; }
+	Found<HeroInfoStarValuesDM> getSingleStar(int level) const { return star[level]; }
 };

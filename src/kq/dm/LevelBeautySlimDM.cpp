@@ -25,6 +25,12 @@ HourlyOutput formulaFor(int em_properties)
 	}
 }
 
+// Without the empty seats.
+auto countOf(const std::vector<BeautyPtr>& beauties)
+{
+	return std::ssize(beauties) - std::ranges::count(beauties, nullptr);
+}
+
 int wholeOf(double hourly, double hours)
 {
 	return static_cast<int>(hourly * hours);
@@ -58,7 +64,7 @@ std::string LevelBeautySlimDM::outputText(int em_properties, const std::vector<B
 		return engine::numberText(beautySlimDM ? std::floor(getOutputValue(em_properties, beauties) * hours) : 0);
 	}
 	// The bounds of beauty_slim_hour_money_output.
-	const auto count = static_cast<double>(std::ssize(beauties) - std::ranges::count(beauties, nullptr));
+	const auto count = static_cast<double>(countOf(beauties));
 	const Range product{0.5 * count, 2.5 * count};
 	const Range usual = getOutputMoney(beauties);
 	return rangeText(wholeOf(product.lowest, hours) + wholeOf(usual.lowest, hours),
@@ -67,8 +73,7 @@ std::string LevelBeautySlimDM::outputText(int em_properties, const std::vector<B
 
 LevelBeautySlimDM::Range LevelBeautySlimDM::getOutputMoney(const std::vector<BeautyPtr>& beauties)
 {
-	const bool isEmpty = std::ranges::count(beauties, nullptr) == std::ssize(beauties);
-	return isEmpty ? Range() : Range{1.5, 3.5};
+	return countOf(beauties) == 0 ? Range() : Range{1.5, 3.5};
 }
 
 std::string LevelBeautySlimDM::Range::during(double hours) const

@@ -25,7 +25,8 @@ struct LevelBeautySlimDM {
 	// What these beauties earn in an hour. Empty seats are null. The gold is random, anew with each call.
 	double getOutputValue(int em_properties, const std::vector<BeautyPtr>& beauties) const;
 
-	// The product of some hours as the player sees it. For gold, it is the range of all gold that the room brings.
+	// What these beauties earn in some hours, as a text for the player. For gold, this is a range, which includes the
+	// gold that every room brings.
 	std::string outputText(int em_properties, const std::vector<BeautyPtr>& beauties, double hours) const;
 
 	// The gold of an hour that every room brings, besides its product.

@@ -12,16 +12,16 @@ Rows<DropDM> LevelDM::getSortedDrops() const
 {
 	struct Best {
 		Found<DropDM> drop;
-		double quality;
+		int quality;
 	};
-	std::map<double, Best> wears;
-	std::map<double, Found<DropDM>> gems;
+	std::map<int, Best> wears;
+	std::map<int, Found<DropDM>> gems;
 	const PubModel& store = PubModel::getInstance();
 	auto sorted = Rows<DropDM>::none();
 	for (const auto& drop : drops) {
 		if (drop->em_properties == EMProperties::WEAR) {
 			if (const auto wear = store.getWear(drop->value1)) {
-				const double quality = wear->quality;
+				const int quality = wear->quality;
 				Best& best = wears.try_emplace(wear->em_wear, drop, quality).first->second;
 				if (quality > best.quality) {
 					best = {drop, quality};

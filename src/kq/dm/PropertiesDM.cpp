@@ -3,10 +3,9 @@
 #include "engine/Text.h"
 #include "vtk/locale/LocaleGlobal.h"
 
-std::string PropertiesDM::valueText(const engine::Value& value)
+std::string PropertiesDM::valueText(double value)
 {
-	const double number = value.number();
-	return number > 0 && number < 1 ? engine::numberText(number * 100) + "%" : engine::numberText(number);
+	return value > 0 && value < 1 ? engine::numberText(value * 100) + "%" : engine::numberText(value);
 }
 
 std::string PropertiesDM::getPropertiesDiscString() const

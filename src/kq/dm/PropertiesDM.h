@@ -10,7 +10,7 @@ public:
 	using PropertiesColumns::PropertiesColumns;
 
 	// Values between 0 and 1 are written as percentages.
-	static std::string valueText(const engine::Value& value);
+	static std::string valueText(double value);
 	std::string getPropertiesValueString() const { return valueText(value); }
 	// For example "物攻+10%".
 	std::string getPropertiesDiscString() const;

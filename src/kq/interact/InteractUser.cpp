@@ -29,7 +29,7 @@ using engine::Value;
 
 namespace {
 
-// Pushes that bring the new value of a field that only the client uses, or that has another one, too.
+// Pushes of a new value that PlayerField doesn't list: its field is used by the client only, or has another push, too.
 struct OtherField {
 	std::string_view push;
 	int User::*member;

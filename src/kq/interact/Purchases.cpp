@@ -120,4 +120,3 @@ Utils::PurchaseTexts Utils::countToTimesStr(int em_vipRight, const Purchase& pur
 	}
 	return texts;
 }
-

@@ -34,8 +34,7 @@ void BattleChange::DoRunAction()
 	}
 	const double value = RoleProp::getRoleProperties().fightValue;
 	const double rise = value - std::exchange(LastValue, value);
-	const bool isSamePlayer = playerId == player.record().id;
-	playerId = player.record().id;
+	const bool isSamePlayer = std::exchange(playerId, player.record().id) == player.record().id;
 	if (isSamePlayer && rise > 0 && !SceneManager::isChanging()) {
 		show(rise);
 	}

@@ -3,6 +3,7 @@
 #include "engine/Node.h"
 
 #include <memory>
+#include <optional>
 
 // Shows by how much the player's fight value has risen, floating above the scene.
 class BattleChange {
@@ -20,6 +21,6 @@ private:
 
 	// The fight value at the last call, and the id of the player who had it.
 	double LastValue = 0;
-	engine::Value playerId;
+	std::optional<int> playerId;
 	std::weak_ptr<engine::Node> floating;
 };

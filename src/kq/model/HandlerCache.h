@@ -4,8 +4,8 @@
 
 #include <functional>
 
-// What has to be done after a reconnection, for requests whose reply was lost with the connection. Those that must reach
-// the server, such as the result of a fight, are sent again.
+// What has to be done after a reconnection, for requests whose reply was lost with the connection. Those that must
+// reach the server, such as the result of a fight, are sent again.
 class HandlerCache {
 public:
 	static HandlerCache& getInstance();

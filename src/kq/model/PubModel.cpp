@@ -338,13 +338,13 @@ Found<RoleLevelExpDM> PubModel::getRoleLevelExpByLevel(const engine::Value& leve
 	return roleLevelExps[std::min<double>(level.number(), ROLE_MAX_LEVEL)];
 }
 
-Found<RankInfoDM> PubModel::getPvpRankInfoByRank(const engine::Value& rank) const
+Found<RankInfoDM> PubModel::getPvpRankInfoByRank(int rank) const
 {
-	constexpr double worstOfAll = 1000000;
+	constexpr int worstOfAll = 1000000;
 	Found<RankInfoDM> found;
 	for (const auto& bracket : pvpRankInfos) {
-		const double low = bracket->low_rank;
-		if ((bracket->high_rank <= rank.number() && rank.number() <= low) || (rank == 0 && low <= worstOfAll)) {
+		const int low = bracket->low_rank;
+		if ((bracket->high_rank <= rank && rank <= low) || (rank == 0 && low <= worstOfAll)) {
 			found = bracket;
 		}
 	}

@@ -163,7 +163,7 @@ public:
 	const Rows<CityKingRewardsDM>& getAllCityKingRewards() const { return cityKingRewards; }
 	const Rows<SlotsBlessDM>& getSlotsBless() const { return slotsBless; }
 	// Returns the lowest bracket for rank 0, which unranked players have.
-	Found<RankInfoDM> getPvpRankInfoByRank(const engine::Value& rank) const;
+	Found<RankInfoDM> getPvpRankInfoByRank(int rank) const;
 	// Decodes a purchase list of the player's record into pairs of shop item id and number of purchases.
 	static std::vector<std::pair<int, int>> decodeTimesInfo(const engine::Value& bytes);
 	// Decodes the offers of a shop as the server sends them.

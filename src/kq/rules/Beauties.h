@@ -1,9 +1,10 @@
 #pragma once
 
-// What it takes to linger with a beauty, who has been visited a number of times before. Each time costs more.
+// What it takes to linger with a beauty. Each time costs more than the one before.
 struct LingeringPrice {
 	double coin = 0;
 	double gifts = 0;
 
+	// For so many times, if the player has lingered with her `before` times already.
 	static LingeringPrice of(int before, int times);
 };

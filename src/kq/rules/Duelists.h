@@ -4,8 +4,9 @@
 
 class Record;
 
-// Players as they come into fights against each other. These last longer than other fights, because the lords have more
-// hit points. These are the final ones, which no percentage raises further.
+// The lords in fights between players. They have more hit points than usual, so that these fights last longer.
+
+// Sets the final hit points, which no percentage raises further.
 void setHp(ZKGameScene::Role& role, double hp);
 // Raises the lord's attacks by a percentage that players buy.
 void raiseAttacks(ZKGameScene::Role& role, double percent);

@@ -2,8 +2,8 @@
 
 #include <cstdint>
 
-// Days in which players live: limits and offers begin anew at five in the morning, in the device's time zone. Times are
-// in whole seconds.
+// A game day begins at five in the morning, in the device's time zone. Then daily limits and offers start anew. Times
+// are in whole seconds.
 namespace Utils {
 
 // The same time of the day, so many days later. Days on which summer time begins or ends don't have 24 hours.

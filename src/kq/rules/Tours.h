@@ -12,7 +12,7 @@ struct TourPrice {
 	static TourPrice of(bool isSenior, bool avoidsWar, int onlyCountry);
 };
 
-// What it takes to attack somebody else's caravan.
+// The energy that an attack on somebody else's caravan takes.
 int energyOfRobbery(bool isSenior);
 
 // Where a caravan is at any time of the server's clock. A tour leads through the countries of EMCountry, from the last

@@ -56,9 +56,9 @@ Utils::WearUse Utils::useOfWear(const WashedWearDM& wear, const Found<WashedWear
 	if (!worn) {
 		return WearUse::PutOn;
 	}
-	const double levels = wear.wearDM->requireLevel - worn->wearDM->requireLevel;
-	const double quality = wear.wearDM->quality;
-	const double wornQuality = worn->wearDM->quality;
+	const int levels = wear.wearDM->requireLevel - worn->wearDM->requireLevel;
+	const int quality = wear.wearDM->quality;
+	const int wornQuality = worn->wearDM->quality;
 	if (levels >= 0 && quality >= wornQuality && (levels > 0 || quality > wornQuality)) {
 		return WearUse::PutOn;
 	}

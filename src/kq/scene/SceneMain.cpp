@@ -126,6 +126,7 @@ void SceneMain::listenToGuild()
 void SceneMain::greet()
 {
 	constexpr double moment = 0.2;
+	constexpr int always = std::numeric_limits<int>::max();
 	if (GuideHandler::getInstance().start()) {
 		InteractUser::getInstance().isSign = false;
 		return;
@@ -135,7 +136,7 @@ void SceneMain::greet()
 	}
 	const engine::NodePtr page = createScreen("FuliMainLayer", EMFuliViewType::DAILY_SIGN);
 	windows::open(page);
-	poll(moment, std::numeric_limits<int>::max(), [page = std::weak_ptr(page)] {
+	poll(moment, always, [page = std::weak_ptr(page)] {
 		if (page.expired()) {
 			greetPlayer();
 		}

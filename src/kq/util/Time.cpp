@@ -103,4 +103,3 @@ std::string Utils::formatSimpleYearAndMonthAndDay(std::int64_t time)
 	const Calendar date = deviceClock().calendar(time);
 	return text(date.year) + "/" + text(date.month, 2) + "/" + text(date.day, 2);
 }
-

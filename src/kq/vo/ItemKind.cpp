@@ -38,7 +38,6 @@
 #include <algorithm>
 #include <iterator>
 
-using engine::Value;
 using Kind = EMProperties;
 
 namespace {
@@ -48,21 +47,17 @@ const PubModel& design()
 	return PubModel::getInstance();
 }
 
-int number(const Value& value)
-{
-	return static_cast<int>(value.integer());
-}
-
 std::string firstBonus(const Rows<PropertiesDM>& properties)
 {
-	return properties.size() > 0 ? properties[1]->getPropertiesDiscString() : "";
+	const auto first = properties.first();
+	return first ? first->getPropertiesDiscString() : "";
 }
 
 // What the rows of the design data say about an item, besides its name.
 
 void complete(ItemVO& item, const HeroDM& row)
 {
-	const int quality = number(row.info->quality);
+	const int quality = row.info->quality;
 	item.quality = Utils::compHeroQuality(item.quality, quality) > 0 ? item.quality : quality;
 	item.icon = Utils::getHeroIconName(row.skeleton);
 	item.description = row.info->desc;
@@ -70,14 +65,14 @@ void complete(ItemVO& item, const HeroDM& row)
 
 void complete(ItemVO& item, const BeautyDM& row)
 {
-	item.quality = number(row.quality);
+	item.quality = row.quality;
 	item.icon = Utils::getHeroIconName(row.skeleton);
 	item.description = row.desc;
 }
 
 void complete(ItemVO& item, const HeroFashionDM& row)
 {
-	item.quality = number(row.quality);
+	item.quality = row.quality;
 	item.icon = Utils::getHeroIconName(row.skeleton);
 	item.bonus = firstBonus(row.properties);
 	item.description = LocaleGlobal::getPropertiesName(item.em_properties) + " - " + item.name + "(" + item.bonus + ")";
@@ -85,29 +80,29 @@ void complete(ItemVO& item, const HeroFashionDM& row)
 
 void complete(ItemVO& item, const EquipDM& row)
 {
-	item.quality = number(row.quality);
-	item.requiredLevel = number(row.required_level);
-	item.source = PropFromDM::keyOf(item.em_properties, number(row.em_equip));
+	item.quality = row.quality;
+	item.requiredLevel = row.required_level;
+	item.source = PropFromDM::keyOf(item.em_properties, row.em_equip);
 }
 
 void complete(ItemVO& item, const PropDM& row)
 {
-	item.quality = number(row.quality);
+	item.quality = row.quality;
 	item.description = row.getDescription();
 }
 
 void complete(ItemVO& item, const CimeliaDM& row)
 {
-	item.quality = number(row.quality);
+	item.quality = row.quality;
 	item.level = Utils::getCimeliaLevelByExp(item.exp);
 	item.bonus = firstBonus(LevelCimeliaDM(design().getCimelia(item.id), 0, item.exp).getProperties());
 }
 
 void complete(ItemVO& item, const EquipStonesDM& row)
 {
-	item.quality = number(row.quality);
-	item.level = number(row.level);
-	item.icon = Utils::getGemIconName(number(row.em_equip), item.level);
+	item.quality = row.quality;
+	item.level = row.level;
+	item.icon = Utils::getGemIconName(row.em_equip, item.level);
 	item.description = row.getDescription();
 	item.bonus = firstBonus(row.properties);
 }
@@ -115,18 +110,17 @@ void complete(ItemVO& item, const EquipStonesDM& row)
 void complete(ItemVO& item, const WearDM& row)
 {
 	constexpr std::string_view animations[] = {"fazan", "erhuan", "xianglian", "jiezhi", "yupei"};
-	const int em_wear = number(row.em_wear);
-	item.quality = number(row.quality);
-	item.animation = EMWear::constains(em_wear) ? animations[em_wear - EMWear::FAZAN] : "";
-	item.requiredLevel = number(row.requireLevel);
-	item.source = PropFromDM::keyOf(item.em_properties, em_wear);
+	item.quality = row.quality;
+	item.animation = EMWear::constains(row.em_wear) ? animations[row.em_wear - EMWear::FAZAN] : "";
+	item.requiredLevel = row.requireLevel;
+	item.source = PropFromDM::keyOf(item.em_properties, row.em_wear);
 	item.description = row.getDescription();
 	item.bonus = firstBonus(row.main_properties);
 }
 
 void complete(ItemVO& item, const TreasureBoxDM& row)
 {
-	item.quality = number(row.quality);
+	item.quality = row.quality;
 	item.description = row.description;
 }
 
@@ -197,25 +191,23 @@ void unknown(ItemVO& item)
 
 // How many of an item the player has.
 
-template <auto field>
+template <int User::*field>
 int amount(int)
 {
-	const auto& user = InteractUser::getInstance().user;
-	return user ? number((*user).*field) : 0;
+	return InteractUser::getInstance().record().*field;
 }
 
 int contribution(int)
 {
 	const auto& membership = InteractGuild::getInstance().GetUserGuild();
-	return membership ? number(membership->contribution) : 0;
+	return membership ? static_cast<int>(membership->contribution.integer()) : 0;
 }
 
 template <class Record, auto collection, auto count>
 int pieces(int id)
 {
-	const auto& user = InteractUser::getInstance().user;
 	int sum = 0;
-	for (const auto& record : unpack<Record>(user ? (*user).*collection : Value())) {
+	for (const auto& record : unpack<Record>(InteractUser::getInstance().record().*collection)) {
 		sum += record.id == id ? record.*count : 0;
 	}
 	return sum;

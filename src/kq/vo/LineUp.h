@@ -23,20 +23,8 @@ struct TeamSlot {
 };
 
 // All slots, place by place.
-constexpr std::array<TeamSlot, 12> teamSlots{{
-    {1, 0},
-    {1, 1},
-    {1, 2},
-    {1, 3},
-    {2, 0},
-    {2, 1},
-    {2, 2},
-    {2, 3},
-    {3, 0},
-    {3, 1},
-    {3, 2},
-    {3, 3},
-}};
+constexpr std::array<TeamSlot, 12> teamSlots{
+    {{1, 0}, {1, 1}, {1, 2}, {1, 3}, {2, 0}, {2, 1}, {2, 2}, {2, 3}, {3, 0}, {3, 1}, {3, 2}, {3, 3}}};
 
 // A battle team: three places, each for a main hero and up to three partners. Empty places are null.
 struct LineUp {

@@ -1,6 +1,5 @@
 #include "kq/vo/NewHero.h"
 
-#include "kq/dm/DropDM.h"
 #include "kq/dm/HeroDM.h"
 #include "kq/dm/HeroFashionDM.h"
 #include "kq/dm/HeroInfoDM.h"
@@ -12,11 +11,6 @@
 #include "vtk/locale/LocaleGlobal.h"
 
 namespace {
-
-int number(const engine::Value& value)
-{
-	return static_cast<int>(value.integer());
-}
 
 // When a reward is shown, the player's record already contains it. So the text can't tell whether the hero is new.
 std::string textFor(const ItemVO& item, const HeroDM& hero)
@@ -31,7 +25,7 @@ std::string textFor(const ItemVO& item, const HeroDM& hero)
 
 std::string textFor(const HeroFashionDM& costume)
 {
-	if (!Utils::isHeroFashionHave(number(costume.id)) || costume.break_down.size() == 0) {
+	if (!Utils::isHeroFashionHave(costume.id) || costume.break_down.size() == 0) {
 		return LocaleGlobal::GET_HERO_FASHION;
 	}
 	const ItemVO parts(*costume.break_down.first());
@@ -53,9 +47,9 @@ std::optional<NewHero> newHeroIn(const ItemVO& item)
 	}
 	const auto hero = design.getHero(item.em_properties == EMProperties::HERO ? item.id : item.hero);
 	return hero ? std::optional(NewHero{.skeleton = hero->skeleton,
-	                                    .quality = number(hero->info->quality),
+	                                    .quality = hero->info->quality,
 	                                    .name = hero->name,
-	                                    .country = number(hero->info->country),
+	                                    .country = hero->info->country,
 	                                    .text = textFor(item, *hero)})
 	            : std::nullopt;
 }

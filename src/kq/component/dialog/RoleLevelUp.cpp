@@ -23,7 +23,7 @@ public:
 		const auto effect = ZKUIDisplayAPI::createWithName("ui_dengjitisheng", "animation", false);
 		engine::keepAt(*effect, engine::windowMiddle);
 		addChild(effect);
-		const double level = InteractUser::getInstance().record().level;
+		const int level = InteractUser::getInstance().record().level;
 		const auto text = engine::make<engine::Text>(
 		    std::string(LocaleGlobal::tip_level_up) + " Lv." + engine::numberText(level), 44, engine::palette::gold);
 		constexpr engine::Point aboveEffect{0, 110};

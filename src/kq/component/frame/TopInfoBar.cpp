@@ -73,7 +73,7 @@ void TopInfoBar::refresh()
 void TopInfoBar::waitForLife()
 {
 	InteractUser& player = InteractUser::getInstance();
-	const double seconds = player.user->lifeUpdateTime;
+	const int seconds = player.user->lifeUpdateTime;
 	engine::scheduler().cancel(lifeTimer);
 	if (seconds > 0 && player.user->life < PubDesignGlobal::USER_MAX_LIFE) {
 		lifeTimer = once(seconds, [&player] { player.updateLife().send(); });
@@ -82,7 +82,7 @@ void TopInfoBar::waitForLife()
 
 void TopInfoBar::buyLife()
 {
-	const double bought = InteractUser::getInstance().record().lifeAddedTimes;
+	const int bought = InteractUser::getInstance().record().lifeAddedTimes;
 	if (!Costs().money(PubDesignGlobal::money_more_life_by_times(bought)).cover()) {
 		return;
 	}

@@ -26,7 +26,8 @@ void openOnly(const engine::NodePtr& screen, int order = Window);
 void openCovered(std::function<engine::NodePtr()> create, int order = Window);
 
 // Lets a dialog take no taps in the first moment after it has appeared. The player may still be tapping what was there
-// before, and must not pay for something that he has not read. PopUp and the dialogs of TipsWnd.h do this by themselves.
+// before, and must not pay for something that he has not read. PopUp and the dialogs of TipsWnd.h do this by
+// themselves.
 void ignoreQuickTaps(engine::Node& dialog);
 
 } // namespace windows

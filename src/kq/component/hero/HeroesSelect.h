@@ -31,7 +31,7 @@ protected:
 	virtual std::vector<HeroPtr> heroes() const;
 	// Puts a hero into a slot, or empties it if there is none.
 	virtual void set(const TeamSlot& slot, const HeroPtr& hero);
-	// A tap on a slot takes its hero out of the team.
+	// Takes the slot's hero out of the team, or tells how to fill an empty slot.
 	virtual void tapSlot(const TeamSlot& slot);
 
 	// Shows the team after a change. The battle team is followed without a call.

@@ -26,7 +26,7 @@ void fillAccessory(Widget& panel, const WashedWearDM& wear, int ownerLevel)
 	control(panel, "T_Text_Attack").setText(item.bonus);
 	control(panel, "T_Text_Attack").setTextColor(color);
 
-	const double level = ownerLevel > 0 ? ownerLevel : InteractUser::getInstance().record().level;
+	const int level = ownerLevel > 0 ? ownerLevel : InteractUser::getInstance().record().level;
 	control(panel, "T_Text_Level").setText(std::to_string(item.requiredLevel));
 	control(panel, "T_Text_Level").setTextColor(item.requiredLevel > level ? Colors::ColorRed : Colors::ColorWhite);
 

@@ -17,11 +17,6 @@
 
 namespace {
 
-int number(const engine::Value& value)
-{
-	return static_cast<int>(value.integer());
-}
-
 // A cost beside the amount that the player has.
 class CostCell : public Layout {
 public:
@@ -61,7 +56,7 @@ void CostCell::refresh()
 
 int Cost::owned() const
 {
-	return isLordLevel ? number(InteractUser::getInstance().record().level) : item.getOwnedCount();
+	return isLordLevel ? InteractUser::getInstance().record().level : item.getOwnedCount();
 }
 
 Costs::Costs(const Rows<DropDM>& prices)
@@ -77,30 +72,30 @@ Costs& Costs::add(const packed::Item& item)
 	return *this;
 }
 
-Costs& Costs::coin(const engine::Value& count)
+Costs& Costs::coin(double count)
 {
-	return add({.em_properties = EMProperties::COIN, .count = number(count)});
+	return add({.em_properties = EMProperties::COIN, .count = static_cast<int>(count)});
 }
 
-Costs& Costs::money(const engine::Value& count)
+Costs& Costs::money(double count)
 {
-	return add({.em_properties = EMProperties::MONEY, .count = number(count)});
+	return add({.em_properties = EMProperties::MONEY, .count = static_cast<int>(count)});
 }
 
-Costs& Costs::heroSoul(const engine::Value& count)
+Costs& Costs::heroSoul(double count)
 {
-	return add({.em_properties = EMProperties::HERO_SOUL, .count = number(count)});
+	return add({.em_properties = EMProperties::HERO_SOUL, .count = static_cast<int>(count)});
 }
 
-Costs& Costs::prop(const engine::Value& em_prop, const engine::Value& count)
+Costs& Costs::prop(int em_prop, double count)
 {
-	return add({.em_properties = EMProperties::PROP, .id = number(em_prop), .count = number(count)});
+	return add({.em_properties = EMProperties::PROP, .id = em_prop, .count = static_cast<int>(count)});
 }
 
-Costs& Costs::lordLevel(const engine::Value& level)
+Costs& Costs::lordLevel(int level)
 {
 	// Experience stands for the level that it brings.
-	Cost cost{ItemVO({.em_properties = EMProperties::EXP, .count = number(level)}), true};
+	Cost cost{ItemVO({.em_properties = EMProperties::EXP, .count = level}), true};
 	cost.item.name = LocaleGlobal::LEVELS;
 	cost.item.source = PropFromDM::keyOf(0, 0);
 	costs.push_back(std::move(cost));

@@ -33,11 +33,12 @@ public:
 	explicit Costs(const Rows<DropDM>& prices);
 
 	Costs& add(const packed::Item& item);
-	Costs& coin(const engine::Value& count);
-	Costs& money(const engine::Value& count);
-	Costs& heroSoul(const engine::Value& count);
-	Costs& prop(const engine::Value& em_prop, const engine::Value& count);
-	Costs& lordLevel(const engine::Value& level);
+	// Counts come from formulas. Their fractions are dropped.
+	Costs& coin(double count);
+	Costs& money(double count);
+	Costs& heroSoul(double count);
+	Costs& prop(int em_prop, double count);
+	Costs& lordLevel(int level);
 
 	// Fills the panel with the costs and what the player has of each, and keeps them up to date.
 	void showOn(engine::Node& panel) const;

@@ -10,6 +10,6 @@
 //	ask(InteractUser::getInstance().acceptReward(mail, 1), [](const Event& reply) { floatRewards(reply["rewards"]); });
 void floatRewards(const engine::Value& rewards);
 void floatRewards(const std::vector<ItemVO>& items);
-// For requests that outlast a lost connection (see Answer::changes): without a reply, there are no rewards in it, and
-// the player sees the expected ones. If these aren't known either, he only learns that he has got something.
+// For requests that outlast a lost connection (see Answer::changes). Their event may come without rewards; then the
+// player sees the expected ones. If these aren't known either, he is only told that he has got something.
 void floatRewards(const engine::Value& rewards, const std::vector<ItemVO>& expected);

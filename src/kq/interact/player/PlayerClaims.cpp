@@ -27,10 +27,10 @@ std::vector<packed::Entry<packed::State>> PlayerClaims::getSevenDaysrewardsInfos
 	return unpack<packed::State>(record().sevenDayPacks_reward, mostGifts);
 }
 
-int PlayerClaims::getOnlinePackState(double minutes) const
+int PlayerClaims::getOnlinePackState(int minutes) const
 {
 	constexpr int minute = 60;
-	const double left = minutes * minute - record().onlineTime_reward;
+	const int left = minutes * minute - record().onlineTime_reward;
 	return left > 0 ? NOT_DUE : left == 0 ? WAITING : TAKEN;
 }
 
@@ -50,7 +50,7 @@ void PlayerClaims::countOnlineTime()
 void PlayerClaims::passOnlinePack()
 {
 	if (user) {
-		user->onlineTime_reward = user->onlineTime_reward + 1;
+		++user->onlineTime_reward;
 	}
 }
 

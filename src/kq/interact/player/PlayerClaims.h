@@ -24,7 +24,7 @@ public:
 	// The gifts for reaching a level, in the order of the design table.
 	std::vector<packed::Entry<packed::LevelPack>> getLevelrewardsInfos() const;
 	// The state of the gift for being online for so many minutes.
-	int getOnlinePackState(double minutes) const;
+	int getOnlinePackState(int minutes) const;
 	// Whether the player has been online for long enough to take the next gift for it.
 	bool isOnlinePackDue() const;
 	// Has to be called when the player has taken a gift for being online, so that the time goes on.

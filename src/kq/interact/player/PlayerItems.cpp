@@ -121,7 +121,7 @@ int PlayerItems::getItemsCount() const
 	    std::ranges::count_if(slotsOf(record()), [](const packed::Slot& slot) { return slot.em_properties != 0; }));
 }
 
-int PlayerItems::getPropCount(const Value& em_prop) const
+int PlayerItems::getPropCount(int em_prop) const
 {
 	int count = 0;
 	for (const auto& [slot, prop] : getItems().props) {
@@ -140,7 +140,7 @@ EquipPtr PlayerItems::getUsedEquip(int em_equip) const
 bool PlayerItems::isBetterThanWorn(const LevelEquipDM& equip) const
 {
 	const EquipPtr worn = getUsedEquip(equip.em_equip);
-	const double required = equip.equipDM->required_level;
+	const int required = equip.equipDM->required_level;
 	return !worn || (required > worn->equipDM->required_level && required <= record().level);
 }
 

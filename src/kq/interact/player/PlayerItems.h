@@ -26,7 +26,7 @@ public:
 	// The number of slots in use.
 	int getItemsCount() const;
 	// How many the player has of a prop (EMProp).
-	int getPropCount(const engine::Value& em_prop) const;
+	int getPropCount(int em_prop) const;
 
 	// The slots that have changed since the city last looked for better equipment. The oldest change comes first.
 	std::vector<int> updateItemIndexs;

@@ -6,8 +6,6 @@
 #include <algorithm>
 #include <functional>
 
-using engine::Value;
-
 PlayerWears::PlayerWears()
     : wears({&User::wears}, [](const User& user) { return lords::decodeWashedWearsByData(user.wears); }),
       usedWears({&User::usedWears}, [](const User& user) { return lords::decodeWashedWearsByData(user.usedWears); })
@@ -34,9 +32,9 @@ std::vector<WearPtr> PlayerWears::getWearsByPower() const
 	return sorted;
 }
 
-WearPtr PlayerWears::getUsedWear(const Value& em_wear) const
+WearPtr PlayerWears::getUsedWear(int em_wear) const
 {
-	const auto worn = getUsedWears().find(static_cast<int>(em_wear.integer()));
+	const auto worn = getUsedWears().find(em_wear);
 	return worn == getUsedWears().end() ? nullptr : worn->second;
 }
 

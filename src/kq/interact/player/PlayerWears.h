@@ -23,7 +23,7 @@ public:
 	// The accessories that the lord wears, by their kinds (EMWear).
 	const Wears& getUsedWears() const;
 	// Null if the lord wears none of this kind.
-	WearPtr getUsedWear(const engine::Value& em_wear) const;
+	WearPtr getUsedWear(int em_wear) const;
 
 	std::vector<Found<HeroFashionDM>> getHeroFashions() const;
 

@@ -37,7 +37,7 @@ RoleProp::RoleProp()
             &User::heroStars, &User::starSpirits, &User::skills, &User::usedEquips, &User::equipEnchantments,
             &User::usedWears, &User::heroFashions, &User::usedCimelias, &User::beauty, &User::hero_style,
             &User::guild_id,
-            [](const User&) -> const engine::Value& { return InteractGuild::getInstance().guildSkills(); }},
+            [](const User&) { return InteractGuild::getInstance().guildSkills(); }},
            [](const User&) { return RolePropertiesVO(sourcesOfPlayer()); })
 {
 }

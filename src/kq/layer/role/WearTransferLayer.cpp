@@ -24,7 +24,7 @@ private:
 	void showResult();
 
 	// Where the two accessories were.
-	const engine::Value em_wear;
+	const int em_wear;
 	const int bagPlace;
 	const double price;
 };

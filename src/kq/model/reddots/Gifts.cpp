@@ -41,7 +41,7 @@ bool dots::activityHub()
 // The gift for the first purchase with real money, and those for the sum of all purchases.
 bool dots::firstCharge()
 {
-	const double bought = record().moneyBought;
+	const int bought = record().moneyBought;
 	if (bought == 0) {
 		return false;
 	}

@@ -41,7 +41,7 @@ bool dots::canUpgrade(const LevelHeroDM& hero)
 
 bool dots::canBreakthrough(const LevelHeroDM& hero)
 {
-	const auto has = [&hero](double em_prop) { return player().getPropCount(em_prop) >= hero.needBreakThroughProp; };
+	const auto has = [&hero](int em_prop) { return player().getPropCount(em_prop) >= hero.needBreakThroughProp; };
 	return hero.canBreakThrough() &&
 	       (has(PubCreatureType::break_prop_id(typeOf(hero))) || has(Design::HERO_BREAK_COMMON_PROP_ID));
 }
@@ -59,7 +59,7 @@ bool dots::isEvolution(const LevelHeroDM& hero)
 // Whether a slot is free and the player has a hero for it.
 bool dots::formation()
 {
-	const double level = record().level;
+	const int level = record().level;
 	std::size_t placed = 0;
 	bool hasRoom = false;
 	for (const TeamSlot& slot : teamSlots) {

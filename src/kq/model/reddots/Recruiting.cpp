@@ -17,9 +17,9 @@ bool hasBlessing()
 	});
 }
 
-bool isFree(int em_function, const engine::Value& nextTime)
+bool isFree(int em_function, std::int64_t nextTime)
 {
-	return dots::isOpen(em_function) && Utils::getLeftTime(nextTime.integer()) == 0;
+	return dots::isOpen(em_function) && Utils::getLeftTime(nextTime) == 0;
 }
 
 } // namespace

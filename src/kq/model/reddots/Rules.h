@@ -25,7 +25,8 @@ inline bool isOpen(int em_function)
 	return FunctionManager::getInstance().isFunctionOpened(em_function);
 }
 
-// Whether the player has the coin, the props, the gems or the fragments of a beauty. Costs of other kinds are not checked.
+// Whether the player has the coin, the props, the gems or the fragments of a beauty. Costs of other kinds are not
+// checked.
 bool canPay(const packed::Item& cost);
 bool canPay(const DropDM& cost);
 
