@@ -39,6 +39,11 @@ std::string Utils::textOf(const engine::Value& value)
 	return value.kind() == engine::Value::Kind::Number ? engine::numberText(value.number()) : value.text();
 }
 
+std::string Utils::numbered(std::string_view control, int number)
+{
+	return std::string(control) + std::to_string(number);
+}
+
 std::string Utils::convertBigNum(double number)
 {
 	constexpr double tenThousand = 10'000;

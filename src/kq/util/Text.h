@@ -21,6 +21,9 @@ std::string_view DelS(std::string_view text);
 // The text itself, or the digits of a number.
 std::string textOf(const engine::Value& value);
 
+// The name of a control that exists several times, such as "T_Text_1".
+std::string numbered(std::string_view control, int number);
+
 // Writes numbers from 100,000 on in units of ten thousand: "12万".
 std::string convertBigNum(double number);
 

@@ -70,6 +70,12 @@ Utils::ClockTexts Utils::formatTime(std::int64_t duration)
 	return {text(duration / hour, 2), text(duration % hour / minute, 2), text(duration % minute, 2)};
 }
 
+std::string Utils::countdown(std::int64_t duration)
+{
+	const ClockTexts clock = formatTime(duration);
+	return std::to_string(duration / hour) + ":" + clock.min + ":" + clock.sec;
+}
+
 std::string Utils::formatTimeYMDH(std::int64_t time)
 {
 	const Calendar date = deviceClock().calendar(time);

@@ -34,6 +34,8 @@ struct ClockTexts {
 	std::string all() const { return hour + ":" + min + ":" + sec; }
 };
 ClockTexts formatTime(std::int64_t duration);
+// "1:02:03"
+std::string countdown(std::int64_t duration);
 
 std::string formatTimeYMDH(std::int64_t time);                 // 2015年3月7日9时
 std::string formatTimeYMDHM(std::int64_t time);                // 2015年3月7日9时5分

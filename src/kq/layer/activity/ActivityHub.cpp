@@ -8,7 +8,6 @@
 #include "kq/layer/Screens.h"
 #include "kq/layer/activity/HubPage.h"
 #include "kq/model/FunctionManager.h"
-#include "vtk/em/EMActivityViewType.h"
 #include "vtk/em/EMFuliViewType.h"
 #include "vtk/em/EMFunction.h"
 #include "vtk/em/EMHuodongViewType.h"

@@ -9,7 +9,6 @@
 #include "kq/util/Time.h"
 #include "vtk/em/EMActivity.h"
 #include "vtk/em/EMActivityViewType.h"
-#include "vtk/em/EMProp.h"
 #include "vtk/packed/ActivityPeriod.h"
 #include "vtk/packed/ActivityTier.h"
 

@@ -13,8 +13,7 @@
 //		// The activity, and the player's progress in it, which is none until the server has told it.
 //		ActivityFoodLayer(const Found<ActivityDM>& activity, const engine::Value& record);
 //	};
-//	static const ScreenEntry<ActivityFoodLayer, Found<ActivityDM>, engine::Value> entry("ActivityFoodLayer",
-//...);
+//	const ScreenEntry<ActivityFoodLayer, Found<ActivityDM>, engine::Value> entry("ActivityFoodLayer");
 //
 // The panel's layout fills the window like any other. Its content stands in a board of the style "activityPanel", which
 // lies beside the tabs:

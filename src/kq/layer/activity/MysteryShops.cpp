@@ -32,20 +32,10 @@ class MysteryShop : public ShopLayer {
 protected:
 	MysteryShop() : ShopLayer(EMDropLocation::SHOP_SECRET) {}
 
-	// "1:05:09"
-	static std::string countdown(std::int64_t seconds)
-	{
-		constexpr int hour = 60 * 60;
-		const ClockTexts time = Utils::formatTime(seconds);
-		return std::to_string(seconds / hour) + ":" + time.min + ":" + time.sec;
-	}
-
 	template <class Record>
 	void showRecords(const Value& records, Request (*buy)(int number));
 
 private:
-	using ClockTexts = Utils::ClockTexts;
-
 	static ItemVO itemOf(packed::Item item)
 	{
 		// Heroes have the quality of their design.
@@ -128,7 +118,7 @@ void SuperShopLayer::show(const Value& record)
 void SuperShopLayer::showTime()
 {
 	const std::int64_t seconds = Utils::getLeftTime(merchant.disappearTime.integer());
-	control("T_Text_Times").setText(countdown(seconds));
+	control("T_Text_Times").setText(Utils::countdown(seconds));
 	control("BoxInside").setVisible(seconds > 0);
 	control("T_Panel_None").setVisible(seconds == 0);
 }
@@ -197,7 +187,7 @@ void SecretShopLayer::showTime()
 {
 	const std::int64_t renewsAt = InteractUser::getInstance().record().shopRefreshTime;
 	const std::int64_t seconds = Utils::getLeftTime(renewsAt);
-	control("T_ValueRefreshTime").setText(countdown(seconds));
+	control("T_ValueRefreshTime").setText(Utils::countdown(seconds));
 	if (seconds == 0 && askedAfter != renewsAt) {
 		askedAfter = renewsAt;
 		refresh();

@@ -14,7 +14,6 @@
 #include "kq/model/hub/Colors.h"
 #include "kq/util/Quality.h"
 #include "kq/vo/ItemVO.h"
-#include "vtk/em/EMProperties.h"
 
 #include "engine/Text.h"
 

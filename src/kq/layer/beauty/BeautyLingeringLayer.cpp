@@ -12,6 +12,7 @@
 #include "kq/layer/beauty/BeautyTimeLayer.h"
 #include "kq/model/GuideHandler.h"
 #include "kq/model/reddots/Marks.h"
+#include "kq/util/Text.h"
 #include "kq/util/Time.h"
 #include "vtk/em/EMActivity.h"
 #include "vtk/em/EMProperties.h"
@@ -25,6 +26,7 @@
 #include <vector>
 
 using engine::Widget;
+using Utils::numbered;
 
 namespace {
 
@@ -99,18 +101,6 @@ std::string conditionOf(const LevelBeautySlimDM& room)
 	return needsVip ? LocaleGlobal::VipLevelNotEnough(row.vip) + " " + level : level;
 }
 
-// "0:59:59"
-std::string countdown(std::int64_t left)
-{
-	const Utils::ClockTexts clock = Utils::formatTime(left);
-	return std::to_string(left / hour) + ":" + clock.min + ":" + clock.sec;
-}
-
-std::string numbered(const char* control, int number)
-{
-	return control + std::to_string(number);
-}
-
 BeautyLingeringLayer::BeautyLingeringLayer()
 {
 	addLayout(layout);
@@ -159,7 +149,7 @@ void BeautyLingeringLayer::showTab(int id)
 	control(numbered("T_Text_Name_", id)).setText(room.beautySlimDM ? room.beautySlimDM->name : "");
 	Widget& text = control(numbered("T_Text_State_", id));
 	text.setVisible(state == State::Locked || state == State::Running);
-	text.setText(state == State::Running ? countdown(Utils::getLeftTime(room.endTime)) : conditionOf(room));
+	text.setText(state == State::Running ? Utils::countdown(Utils::getLeftTime(room.endTime)) : conditionOf(room));
 	control(numbered("T_Text_Idle_", id)).setVisible(state == State::Idle);
 	control(numbered("T_Text_Ready_", id)).setVisible(state == State::Ready);
 	Utils::setReddot(control(numbered("Panel_Btn_", id)), state == State::Ready, {0.88, 0.65});
@@ -210,7 +200,7 @@ void BeautyLingeringLayer::showOutput()
 	const std::vector<BeautyPtr> beauties = beautiesIn(room);
 	const std::int64_t left = Utils::getLeftTime(room.endTime);
 	const double passed = std::max<double>(0, room.emBeautySlimTime - static_cast<double>(left) / hour);
-	control("T_Value_Time").setText(countdown(left));
+	control("T_Value_Time").setText(Utils::countdown(left));
 	control("Icon_Output").setPicture(ItemVO({.em_properties = room.EmProperties}).icon);
 	control("T_Value_Money").setText(room.outputText(room.EmProperties, beauties, passed));
 	control("Icon_RMB").setPicture(ItemVO({.em_properties = EMProperties::MONEY}).icon);

@@ -1,9 +1,8 @@
 #include "kq/layer/beauty/BeautyTimeLayer.h"
 
 #include "kq/component/dialog/TipCommon.h"
-#include "kq/component/frame/Unit.h"
 #include "kq/component/item/ItemDrop.h"
-#include "kq/interact/InteractBeauty.h"
+#include "kq/util/Text.h"
 #include "vtk/em/EMBeautySlimTime.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/locale/LocaleGlobal.h"
@@ -11,16 +10,13 @@
 #include <array>
 #include <string>
 
+using Utils::numbered;
+
 namespace {
 
 // By the numbers of their buttons. The last one stands for no choice; the layout hides it.
 constexpr std::array hours{EMBeautySlimTime::HOUR_1, EMBeautySlimTime::HOUR_3, EMBeautySlimTime::HOUR_10, 0};
 constexpr std::array products{EMProperties::COIN, EMProperties::MONEY, EMProperties::HERO_SOUL};
-
-std::string numbered(const char* control, int number)
-{
-	return control + std::to_string(number);
-}
 
 } // namespace
 

@@ -8,7 +8,6 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/Screens.h"
 #include "kq/layer/chat/ChatRow.h"
-#include "kq/model/hub/Colors.h"
 #include "kq/util/Labels.h"
 #include "vtk/em/EMChatType.h"
 #include "vtk/locale/LocaleGlobal.h"

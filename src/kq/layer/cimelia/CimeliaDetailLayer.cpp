@@ -62,7 +62,7 @@ void CimeliaDetailLayer::describe()
 	control("T_Panel_CommonCimelia").setVisible(!isSpecial);
 	control("T_Panel_EXPCimelia").setVisible(isSpecial);
 	if (isSpecial) {
-		const engine::Value& amount = cimelia->cimeliaDM->exp;
+		const int amount = cimelia->cimeliaDM->exp;
 		control("T_Panel_EXPCimelia/T_Value_Property")
 		    .setText(cimelia->id == Design::CIMELIA_EXP_ID ? LocaleGlobal::cimeliaExpDisc(amount)
 		                                                   : LocaleGlobal::cimeliaCoinDisc(amount));

@@ -3,6 +3,7 @@
 #include "kq/component/dialog/TipCommon.h"
 #include "kq/dm/CimeliaDM.h"
 #include "kq/dm/PropertiesDM.h"
+#include "kq/layer/AskFor.h"
 #include "kq/model/SoundManager.h"
 #include "vtk/locale/LocaleGlobal.h"
 #include "vtk/pub/PubDesignGlobal.h"

@@ -1,10 +1,14 @@
 #pragma once
 
 #include "kq/dm/LevelCimeliaDM.h"
-#include "kq/layer/AskFor.h"
+#include "vtk/interact/Request.h"
 
 #include <string>
 #include <vector>
+
+namespace engine {
+class Node;
+}
 
 // What becomes of a treasure that devours others. Without others, it is the state of the treasure.
 struct Growth {

@@ -23,7 +23,7 @@ constexpr engine::Color unfinished{255, 0, 0};
 std::string goalOf(const MissionsDM& mission)
 {
 	const auto stage = PubModel::getInstance().getLevel(mission.level_id);
-	const engine::Value& difficulty = mission.em_levelDifficult;
+	const int difficulty = mission.em_levelDifficult;
 	return std::string(LocaleGlobal::completeMission) + "-" + (stage ? stage->name : "") +
 	       (difficulty == EMLevelDifficult::NORMAL ? "" : "(" + LocaleGlobal::getDiffcultName(difficulty) + ")");
 }
@@ -50,7 +50,6 @@ void showQuest(engine::Node& city)
 	name.setText(mission->name + "(" + progress + ")");
 	name.setTextColor(isOffered ? offered : isFinished ? finished : unfinished);
 	control(city, "TaskTarget").setText(goalOf(*mission));
-	const engine::Value& person = isFinished ? mission->npc_id_to : mission->npc_id_from;
-	control(city, "T_Icon_NPC")
-	    .setPicture("texture/icon/" + Utils::getNpcSkeleton(static_cast<int>(person.integer())) + ".png");
+	const int person = isFinished ? mission->npc_id_to : mission->npc_id_from;
+	control(city, "T_Icon_NPC").setPicture("texture/icon/" + Utils::getNpcSkeleton(person) + ".png");
 }

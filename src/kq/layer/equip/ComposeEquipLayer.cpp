@@ -10,7 +10,6 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/equip/EquipPage.h"
 #include "kq/model/SoundManager.h"
-#include "kq/model/hub/Colors.h"
 #include "kq/model/reddots/Marks.h"
 #include "kq/rules/Recipes.h"
 #include "kq/util/Quality.h"

@@ -145,9 +145,9 @@ void GuideRunner::giveUp(const std::string& reason)
 
 void GuideRunner::finishGuide() const
 {
-	const Value& id = guide->id;
-	if (id.number() < GuideHandler::firstAnnouncing) {
-		engine::log("向服务器记录引导#" + engine::numberText(id.number()));
+	const int id = guide->id;
+	if (id < GuideHandler::firstAnnouncing) {
+		engine::log("向服务器记录引导#" + std::to_string(id));
 		InteractInfo::getInstance().finishGuide(id).send();
 	}
 }

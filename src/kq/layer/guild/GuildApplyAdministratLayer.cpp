@@ -32,6 +32,9 @@ GuildApplyAdministratLayer::GuildApplyAdministratLayer()
     : PopUp("GuildUI_MemberApply", "Panel_MemberApply", "T_Btn_Cancel")
 {
 	control("Text_Nothing").setVisible(false);
+	rows.fill(control<engine::ListView>("Container"),
+	          {0, "GuildUI_MemberApplyUnit", "Panel_Unit",
+	           [this](Widget& row, int place) { fillRow(row, applications[place - 1]); }});
 	onRelease("Button_Conditions", [this] { openConditions(); });
 	InteractGuild& guild = InteractGuild::getInstance();
 	const auto load = [&guild] { guild.loadGuildApplyList(1).send(); };
@@ -56,13 +59,7 @@ void GuildApplyAdministratLayer::show(const Value& guildApplys)
 {
 	applications = std::vector<GuildApply>(guildApplys.items().begin(), guildApplys.items().end());
 	control("Text_Nothing").setVisible(applications.empty());
-	const int count = static_cast<int>(applications.size());
-	auto& list = control<engine::ListView>("Container");
-	if (!list.children().empty()) {
-		return rows.updateUnits(count);
-	}
-	rows.fill(list, {count, "GuildUI_MemberApplyUnit", "Panel_Unit",
-	                 [this](Widget& row, int place) { fillRow(row, applications[place - 1]); }});
+	rows.updateUnits(static_cast<int>(applications.size()));
 }
 
 // The requests don't wait for each other, so that a leader can quickly answer one applicant after the other.

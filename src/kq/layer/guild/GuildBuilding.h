@@ -5,8 +5,8 @@
 class AbsInteractGuild;
 class Guild;
 
-// The head of a tab for a building of the player's guild: its level, the guild's fund and, for the president, the button
-// that raises the level. It also loads the guild's record when the tab opens.
+// The head of a tab for a building of the player's guild: its level, the guild's fund and, for the president, the
+// button that raises the level. It also loads the guild's record when the tab opens.
 class GuildBuilding : public Layout {
 public:
 	struct Kind {

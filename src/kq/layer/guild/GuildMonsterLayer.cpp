@@ -137,11 +137,8 @@ void GuildMonsterLayer::train()
 void GuildMonsterLayer::train(bool isPaid)
 {
 	const auto reward = [](const Event& reply) {
-		if (!reply["rewards"].isNone()) {
-			return floatRewards(reply["rewards"]);
-		}
-		floatRewards(std::vector{ItemVO(
-		    {.em_properties = EMProperties::GUILD_CONTRIBUTION, .count = Design::GUILD_TRAIN_PET_CONTRIBUTION_GET})});
+		floatRewards(reply["rewards"], {ItemVO({.em_properties = EMProperties::GUILD_CONTRIBUTION,
+		                                        .count = Design::GUILD_TRAIN_PET_CONTRIBUTION_GET})});
 	};
 	ask(InteractGuild::getInstance().trainPet(isPaid),
 	    {.onSuccess = reward,

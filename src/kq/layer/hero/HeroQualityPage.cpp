@@ -3,7 +3,6 @@
 #include "kq/component/frame/Unit.h"
 #include "kq/component/hero/LevelHeroDMUnit.h"
 #include "kq/component/item/Costs.h"
-#include "kq/component/item/ItemDrop.h"
 #include "kq/dm/HeroDM.h"
 #include "kq/interact/InteractHero.h"
 #include "kq/interact/InteractUser.h"

@@ -16,8 +16,6 @@
 
 #include "engine/Text.h"
 
-#include <algorithm>
-
 using engine::Value;
 using engine::Widget;
 

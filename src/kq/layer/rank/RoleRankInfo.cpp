@@ -224,12 +224,11 @@ void RoleRankInfo::showBeauty(Widget& panel)
 	engine::control(panel, "T_Text_2").setText(std::to_string(beauty->lingerTimes));
 	if (properties.size() > 0) {
 		// Each quality has raised the property by other steps.
-		const Value& em_propType = properties.first()->em_propType;
+		const int em_propType = properties.first()->em_propType;
 		zkLevelCreatureVO sum;
 		beauty->addPropertiesTo(sum);
 		engine::control(panel, "Text_information_1").setText(LocaleGlobal::getPropertyName(em_propType));
-		engine::control(panel, "T_Text_1")
-		    .setText("+" + engine::numberText(sum.getEmProp(static_cast<int>(em_propType.integer()))));
+		engine::control(panel, "T_Text_1").setText("+" + engine::numberText(sum.getEmProp(em_propType)));
 	}
 	Unit::showIn(engine::control(panel, "T_Panel_Beauty"),
 	             ZKCreatureDisplayAPI::createWithName(beauty->beautyDM->skeleton));

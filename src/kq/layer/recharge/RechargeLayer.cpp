@@ -50,11 +50,11 @@ void RechargeLayer::showPage(bool isPrivileges)
 void RechargeLayer::updateHead()
 {
 	const User& user = InteractUser::getInstance().record();
-	const double level = user.vip;
+	const int level = user.vip;
 	const double exp = user.vipExp;
 	const auto next = PubModel::getInstance().getVip(level + 1);
 	const double need = next ? next->money : 0;
-	control("T_VIP_Number").setText(numberText(level));
+	control("T_VIP_Number").setText(std::to_string(level));
 	for (const char* const part : {"Panel_Demand", "T_Text_Demand", "expBar", "expBg"}) {
 		control(part).setVisible(need > 0);
 	}

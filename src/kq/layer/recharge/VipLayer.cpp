@@ -16,8 +16,6 @@
 #include "engine/Log.h"
 #include "engine/Text.h"
 
-#include <algorithm>
-
 namespace {
 
 // The number of texts at the top of a level's page that are worth a second look.

@@ -24,8 +24,8 @@ struct Corner {
 
 Corner cornerOf(const WashedWearDM& wear, const WearPtr& worn)
 {
-	const engine::Value& requiredLevel = wear.wearDM->requireLevel;
-	if (requiredLevel.number() > InteractUser::getInstance().record().level) {
+	const int requiredLevel = wear.wearDM->requireLevel;
+	if (requiredLevel > InteractUser::getInstance().record().level) {
 		return {LocaleGlobal::wearLevel(requiredLevel), Colors::ColorRed};
 	}
 	switch (Utils::useOfWear(wear, worn)) {

@@ -30,8 +30,7 @@ RoleProperty::RoleProperty()
 void RoleProperty::refresh()
 {
 	const User& lord = InteractUser::getInstance().record();
-	const Utils::LevelProgress progress =
-	    Utils::levelProgress(lord.exp, lord.level);
+	const Utils::LevelProgress progress = Utils::levelProgress(lord.exp, lord.level);
 	control("T_Text_Level").setText(Utils::textOf(lord.level));
 	control("T_Text_Next_EXP").setText(progress.text());
 	control("Exp_ProgressBar").setPercent(std::floor(100 * progress.share()));

@@ -41,7 +41,6 @@
 #include "engine/Director.h"
 
 #include <algorithm>
-#include <array>
 #include <cstdint>
 #include <map>
 #include <memory>

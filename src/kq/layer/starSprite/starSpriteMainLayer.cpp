@@ -20,7 +20,6 @@
 #include <cmath>
 #include <string>
 #include <string_view>
-#include <utility>
 
 using engine::Widget;
 

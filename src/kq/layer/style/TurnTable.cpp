@@ -23,7 +23,6 @@
 
 #include "engine/Text.h"
 
-#include <algorithm>
 #include <string>
 
 using engine::Widget;

@@ -12,6 +12,7 @@
 #include "kq/layer/tours/TourTeam.h"
 #include "kq/model/PubModel.h"
 #include "kq/rules/Tours.h"
+#include "kq/util/Text.h"
 #include "vtk/em/EMCountry.h"
 #include "vtk/em/EMFunction.h"
 #include "vtk/locale/LocaleGlobal.h"
@@ -23,6 +24,7 @@
 
 using engine::Value;
 using engine::Widget;
+using Utils::numbered;
 
 namespace {
 

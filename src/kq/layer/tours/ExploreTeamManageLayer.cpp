@@ -5,6 +5,7 @@
 #include "kq/layer/Screens.h"
 #include "kq/layer/tours/TourTeam.h"
 #include "kq/util/EventManager.h"
+#include "kq/util/Text.h"
 #include "vtk/em/EMError.h"
 #include "vtk/locale/LocaleGlobal.h"
 #include "vtk/locale/Refusal.h"
@@ -15,6 +16,7 @@
 #include <set>
 
 using engine::Value;
+using Utils::numbered;
 
 namespace {
 

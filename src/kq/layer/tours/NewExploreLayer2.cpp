@@ -11,6 +11,7 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/tours/TourTeam.h"
 #include "kq/rules/Tours.h"
+#include "kq/util/Text.h"
 #include "kq/util/Time.h"
 #include "vtk/em/EMActivity.h"
 #include "vtk/em/EMCountry.h"
@@ -32,6 +33,7 @@
 
 using engine::Value;
 using engine::Widget;
+using Utils::numbered;
 
 namespace {
 
@@ -58,9 +60,9 @@ private:
 		engine::NodePtr figure;
 		// Where it stands across the road, from 0 to 1.
 		double lane;
-		// That of the player's own tour, or 0.
+		// The number of the player's own tour, or 0 for those of others.
 		int slot;
-		// Shown above the chosen one of the player's tours.
+		// Visible while this is the tour that the player has chosen.
 		std::shared_ptr<engine::Text> name;
 	};
 	struct Slot {

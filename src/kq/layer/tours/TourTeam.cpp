@@ -25,11 +25,6 @@ HeroPtr heroWithId(const Value& id)
 
 } // namespace
 
-std::string numbered(std::string_view control, int number)
-{
-	return std::string(control) + std::to_string(number);
-}
-
 TourTeams decodeTourTeams(const Value& searchTeams)
 {
 	TourTeams teams(PubDesignGlobal::SEARCH_TOUR_MAX_NUM);

@@ -7,13 +7,9 @@
 #include "engine/Node.h"
 
 #include <string>
-#include <string_view>
 #include <vector>
 
 // The teams of beauties and heroes that the player sends on caravan tours, as several screens show them.
-
-// The name of a control that has one for each team or place, such as "T_Text_1".
-std::string numbered(std::string_view control, int number);
 
 // The four teams by their numbers. Those that the server hasn't sent are null.
 using TourTeams = std::vector<Found<SearchTeamVO>>;

@@ -121,6 +121,6 @@ void DailyChooseLayer::sweep()
 
 const ScreenEntry<DailyChooseLayer, int, int, Found<HeroFightSublevels>, std::function<void()>> entry(
     "DailyChooseLayer", EMActivityCopy::GONG_CHENG, 1,
-    [] { return *(*Trial::of(EMActivityCopy::GONG_CHENG).chapters().begin())->sublevels.begin(); }, [] {});
+    [] { return Trial::of(EMActivityCopy::GONG_CHENG).chapters().first()->sublevels.first(); }, [] {});
 
 } // namespace

@@ -66,14 +66,11 @@ void GuildBountyLayer::contribute()
 	if (InteractUser::getInstance().record().money < known->price) {
 		return Offers::getInstance().offerRecharge();
 	}
-	ask(InteractGuildBattle::getInstance().contributeGuildFee(), {.onSuccess =
-	                                                                  [this](const Event& reply) {
-		                                                                  // If the reply was lost with the connection,
-		                                                                  // the new numbers are still unknown.
-		                                                                  reply["costMoney"].isNone() ? load()
-		                                                                                              : show(reply);
-	                                                                  },
-	                                                              .changes = &User::money});
+	const auto refresh = [this](const Event& reply) {
+		// If the reply was lost with the connection, the new numbers are still unknown.
+		reply["costMoney"].isNone() ? load() : show(reply);
+	};
+	ask(InteractGuildBattle::getInstance().contributeGuildFee(), {.onSuccess = refresh, .changes = &User::money});
 }
 
 } // namespace
