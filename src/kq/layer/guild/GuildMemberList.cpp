@@ -21,6 +21,8 @@ GuildMemberList::GuildMemberList(int purpose)
     : PopUp("GuildUI_MemberAdministrat", "Panel_MemberAdministrat", "T_Btn_Cancel"), purpose(purpose),
       isPresident(InteractGuild::getInstance().isPresident())
 {
+	rows.fill(control<engine::ListView>("Container"),
+	          {0, "GuildUI_MemberUnit_Admin", "Panel_Unit", [this](Widget& row, int place) { fillRow(row, place); }});
 	InteractGuild& guild = InteractGuild::getInstance();
 	listen(guild, InteractGuild::GUILD_LOADGUILDMEMBERSRESPONSE, [this] { show(); });
 	guild.loadGuildMembers(InteractUser::getInstance().record().guild_id).send();
@@ -36,13 +38,7 @@ void GuildMemberList::show()
 	const engine::Value& records = InteractGuild::getInstance().members;
 	members = std::vector<GuildMemberVO>(records.items().begin(), records.items().end());
 	std::ranges::stable_sort(members, {}, [](const GuildMemberVO& member) { return rankOfPost(member.guildJob); });
-	const int count = static_cast<int>(members.size());
-	auto& list = control<engine::ListView>("Container");
-	if (!list.children().empty()) {
-		return rows.updateUnits(count);
-	}
-	rows.fill(list, {count, "GuildUI_MemberUnit_Admin", "Panel_Unit",
-	                 [this](Widget& row, int place) { fillRow(row, place); }});
+	rows.updateUnits(static_cast<int>(members.size()));
 }
 
 // Governors can't expel each other.

@@ -76,6 +76,8 @@ GuildMessageLayer::GuildMessageLayer()
 	addLayout("GuildUI_Detail");
 	control("T_Panel_Chairman").setVisible(false);
 	control("T_Panel_Member").setVisible(false);
+	rows.fill(control<engine::ListView>("T_MemberListContainer"),
+	          {0, "GuildUI_MemberUnit", "Panel_MemberUnit", [this](Widget& row, int place) { fillRow(row, place); }});
 	addButtons();
 	followMembers();
 	listen(InteractUser::getInstance(), InteractUser::RECORD_CHANGED, [this] { refresh(); });
@@ -126,15 +128,8 @@ void GuildMessageLayer::refresh()
 	control("T_Panel_Member").setVisible(!interact.isLeader());
 	control("T_Btn_Edit").setVisible(interact.isLeader());
 
-	const bool isFilled = !members.empty();
 	members = sortMemberVOs(interact.members, interact.guild->user_id_admin);
-	const int count = static_cast<int>(members.size());
-	if (isFilled) {
-		return rows.updateUnits(count);
-	}
-	rows.fill(
-	    control<engine::ListView>("T_MemberListContainer"),
-	    {count, "GuildUI_MemberUnit", "Panel_MemberUnit", [this](Widget& row, int place) { fillRow(row, place); }});
+	rows.updateUnits(static_cast<int>(members.size()));
 }
 
 void GuildMessageLayer::showGuild(const Guild& guild)

@@ -77,6 +77,10 @@ GuildSkillLayer::GuildSkillLayer()
 	addLayout("GuildUI_GuildSkill");
 	Unit::showIn(control("Panel_Building"), engine::make<GuildBuilding>(temple));
 	onRelease("T_Btn_SkillStudy", [this] { learn(); });
+	cells.fill(
+	    control<engine::ScrollView>("GuildSkillContainer"),
+	    {0, "GuildUI_GuildSkillUnit", "Panel_SkillUnit", [this](Widget& cell, int number) { showCell(cell, number); }},
+	    2, {.spaceX = 8, .spaceY = 8});
 	listen(InteractUser::getInstance(), InteractUser::RECORD_CHANGED, [this] { refresh(); });
 	refresh();
 }
@@ -91,14 +95,7 @@ void GuildSkillLayer::refresh()
 	control("T_Text_Upgrade").setVisible(guild.isPresident());
 	control("T_Text_Study").setVisible(!guild.isPresident());
 	showSelected();
-	auto& list = control<engine::ScrollView>("GuildSkillContainer");
-	if (!list.children().empty()) {
-		return cells.updateUnits();
-	}
-	cells.fill(list,
-	           {PubModel::getInstance().getAllGuildSkills().size(), "GuildUI_GuildSkillUnit", "Panel_SkillUnit",
-	            [this](Widget& cell, int number) { showCell(cell, number); }},
-	           2, {.spaceX = 8, .spaceY = 8});
+	cells.updateUnits(PubModel::getInstance().getAllGuildSkills().size());
 }
 
 void GuildSkillLayer::showCell(Widget& cell, int number)
