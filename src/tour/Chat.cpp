@@ -28,7 +28,7 @@ const TourStop chat([](Tour& tour) {
 	player.pushAlerts(EMAlertType::GET_RARE_HERO, "黄汉升", EMDropLocation::BAR, EMProperties::HERO, 101, 4, 3, 1000);
 	hear(EMChatType::USER, "赵子龙", 3, "主公，可愿同往？");
 	hear(EMChatType::GUILD, "马孟起", 6, "今天的贡献还差一点，拜托大家了");
-	player.pushAlerts(EMAlertType::FRIENDINVITATE_SEARCHTEAM, "马孟起", 0, 0, 0, 0, 10001, 0);
+	player.pushAlerts(EMAlertType::FRIENDINVITATE_SEARCHTEAM, "马孟起", 0, 0, 0, 1, 10001, 0);
 	for (int i = 1; i <= 4; ++i) {
 		hear(EMChatType::WORLD, "夏侯元让", i, "虎牢关前，谁来一战？");
 	}

@@ -4,6 +4,7 @@
 
 #include "engine/Director.h"
 #include "engine/Input.h"
+#include "engine/Picture.h"
 
 #include <algorithm>
 #include <iterator>
@@ -114,6 +115,25 @@ void expectInside(const Node& node, const Size& window, const std::string& path)
 	}
 }
 
+// Where a picture is neither a file nor drawn, the control shows the words of its name.
+void expectPictures(const Node& node, const std::string& path)
+{
+	if (!node.isVisible()) {
+		return;
+	}
+	if (const auto* const widget = dynamic_cast<const engine::Widget*>(&node)) {
+		const auto exists = [widget](engine::Look look) {
+			return engine::pictures().find(widget->picture(look)) != nullptr;
+		};
+		const std::string& picture = widget->picture();
+		EXPECT_TRUE(picture.empty() || exists(engine::Look::Normal) || exists(engine::Look::Sign))
+		    << path << " lacks the picture " << picture;
+	}
+	for (const engine::NodePtr& child : node.children()) {
+		expectPictures(*child, path + "/" + child->name);
+	}
+}
+
 } // namespace
 
 // Checks each registered screen, also new ones, with the example arguments of its entry.
@@ -132,6 +152,7 @@ TEST_P(Windows, ShowEveryScreenWhollyAndWithAWayOut)
 		open(opened);
 		pass(1);
 		expectInside(*opened, engine::director().windowSize(), screen.name);
+		expectPictures(*opened, screen.name);
 		const bool coversAll = covered(*opened) == 1;
 		EXPECT_TRUE(coversAll || !opened->find("TitleUI")) << "taps reach what lies below this full screen";
 		EXPECT_TRUE(!coversAll || questions.contains(screen.name) || leave(*opened)) << "there is no way out";

@@ -96,7 +96,7 @@ void CimeliaBaokuLayer::showSlot(int slot)
 	name.setText(worn ? worn->cimeliaDM->name : LocaleGlobal::EQUIPABLE);
 	name.setTextColor(worn ? Utils::getColorByquality(worn->quality) : Colors::ColorGreen);
 	const Growth growth = worn ? growthOf(*worn, {}) : Growth();
-	control("T_Item_Property_" + number).setText(growth.property + growth.value);
+	control("T_Item_Property_" + number).setText(worn ? growth.property + growth.value : "点击宝物装上");
 
 	engine::Widget& button = control("T_Btn_ItemBox_" + number);
 	if (worn) {

@@ -93,7 +93,8 @@ void ExploreTourResultLayer::showEvents(const SearchTourFinishStaticInfoVO& tour
 		const auto* const sum = std::ranges::find(sums, events.em_searchEventType, &Sum::em_searchEventType);
 		if (sum != std::end(sums)) {
 			const bool isGain = events.em_searchEventType <= EMSearchEventType::MEET_GOOD_DAY_EVENT;
-			control(sum->label).setText((isGain ? "+" : "-") + std::to_string(events.amount));
+			const char* const sign = events.amount == 0 ? "" : isGain ? "+" : "-";
+			control(sum->label).setText(sign + std::to_string(events.amount));
 		}
 	}
 }
