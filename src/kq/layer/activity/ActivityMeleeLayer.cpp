@@ -181,7 +181,7 @@ void ActivityMeleeLayer::showStage(const Value& em_activitystage, const Value& n
 void ActivityMeleeLayer::showCountdown()
 {
 	const std::int64_t seconds = Utils::getLeftTime(stageEnds);
-	// After the end, the stages only tell how long the result is being counted.
+	// After the melee, this is only the time that the server needs to count the result.
 	const bool isAwaited = stage == EMActivitystage::COUNTDOWN || stage == EMActivitystage::RUNNING;
 	control("Image_BG_1").setVisible(isAwaited && seconds > 0);
 	control("T_Text_Time").setText(Utils::formatTime(seconds).all());

@@ -20,7 +20,7 @@ public:
 
 private:
 	void dtor() override;
-	// The tab's button and animations end with its name.
+	// The names of the tab's button and of its animations contain this name.
 	Tab tab(const std::string& name, const char* page, Dot dot = nullptr);
 	void show(const std::string& name, const char* page);
 

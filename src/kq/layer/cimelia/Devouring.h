@@ -30,6 +30,6 @@ struct Growth {
 
 Growth growthOf(const LevelCimeliaDM& cimelia, const std::vector<CimeliaPtr>& eaten);
 
-// Lets the server choose which treasure devours the others. The player is told if there is nothing to devour, which the
-// client may know before it asks.
+// Asks the server to let the best treasure devour the others. If there is nothing to devour, the player is told so.
+// `canDevour` is false if the client knows that without asking.
 void devourAll(engine::Node& screen, bool canDevour, Request request);

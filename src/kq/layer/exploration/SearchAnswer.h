@@ -7,7 +7,7 @@
 #include <utility>
 
 // What follows a search: the screen shows what the lord has found. If the answer was lost with the connection, a toast
-// tells him that he has it all the same.
+// tells that everything is in the bag.
 inline Answer afterSearch(std::function<void(const Event& reply)> show, Refusal refusal = Refusal::Toast)
 {
 	const auto tell = [show = std::move(show)](const Event& reply) {

@@ -36,7 +36,7 @@ GuildCreatLayer::GuildCreatLayer()
 	control("Text_Cost").setText(std::to_string(price));
 	mark("");
 	onRelease("T_Btn_Commit", [this] { commit(); });
-	// A name that is still being checked founds nothing any more.
+	// If the name is still being checked, no guild must be founded.
 	onRelease("T_Btn_Cancel", ClickSound::Close, [this] {
 		isCancelled = true;
 		Close();

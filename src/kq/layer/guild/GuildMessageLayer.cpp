@@ -100,8 +100,8 @@ void GuildMessageLayer::addButtons()
 	RedDots::mark(control("T_Btn_ApplyAdministrat"), dots::guildApplications, {0.85, 0.6});
 }
 
-// Nothing tells when other members have changed, so the list is loaded again after everything that may change it, and
-// the guild after each list.
+// The server doesn't tell when other members have changed, so the list is loaded again after everything that may change
+// it, and the guild after each list.
 void GuildMessageLayer::followMembers()
 {
 	InteractGuild& guild = InteractGuild::getInstance();

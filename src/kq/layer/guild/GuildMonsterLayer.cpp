@@ -73,7 +73,7 @@ void loadGuild()
 
 void enterFight()
 {
-	// The guild may have sent the player away meanwhile.
+	// The player may have been expelled from the guild meanwhile.
 	if (const auto& guild = InteractGuild::getInstance().guild) {
 		SceneManager::relpaceScene("SceneMonster", Utils::getGuildBeastLevel(guild->petExp.number()).level);
 	}

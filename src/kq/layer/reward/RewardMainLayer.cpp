@@ -73,7 +73,7 @@ int checkRoom(const Items& items)
 	const auto count = [&items](int em_properties) {
 		return std::ranges::count(items, em_properties, &ItemVO::em_properties);
 	};
-	// Props of which the player has some already join them and need no further place.
+	// Props that the player already has are added to their stacks, which need no further place.
 	std::set<int> props;
 	for (const ItemVO& item : items) {
 		if (item.em_properties == EMProperties::PROP && player.getPropCount(item.id) == 0) {

@@ -342,7 +342,7 @@ void RecruitShopLayer::send(const Draw& draw)
 	                   before = InteractUser::getInstance().getAllLevelHeroDMs().owned](const Event& reply) {
 		std::vector<ItemVO> items = Rewards::decode(reply["rewards"]);
 		if (items.empty()) {
-			// The answer was lost. Of what it has brought, the record only tells the heroes.
+			// The answer was lost. The player's record shows which heroes it has brought, but no items.
 			items = heroesSince(before);
 			showCommonTip("招募所得已放入背包");
 		}

@@ -69,7 +69,7 @@ void StyleTurnTableLayer2::startPointer()
 void StyleTurnTableLayer2::stopPointer(int slot)
 {
 	rand = slot;
-	// The frame only stops on one of its places, even if the server knows of other prizes.
+	// The frame stops only on slots in this list, but the server may choose one that the client took for empty.
 	if (std::ranges::count(locations, slot) == 0) {
 		locations.push_back(slot);
 	}

@@ -27,7 +27,7 @@ protected:
 
 private:
 	// Loads the prizes. It follows every request whose answer may have been lost or refused, since the server may have
-	// renewed them. What the player has won without an answer is shown now.
+	// renewed them. Prizes that the player has won although the answer was lost are celebrated then.
 	void load();
 	void show(const Event& prizes);
 	void turn();
