@@ -9,6 +9,7 @@
 #include "kq/layer/Layout.h"
 #include "kq/model/DataWarehouse.h"
 #include "kq/model/GameOverManager.h"
+#include "kq/model/HandlerCache.h"
 #include "kq/scene/Scene.h"
 #include "kq/scene/SceneManager.h"
 #include "kq/util/EventManager.h"
@@ -343,6 +344,16 @@ TEST_F(Requests, EndWhenTheConnectionIsLost)
 	screen.say();
 	wait(0.3);
 	EXPECT_EQ(screen.replies, 1);
+}
+
+TEST_F(Requests, AreForgottenAfterTheirReplies)
+{
+	const auto kept = std::make_shared<int>();
+	for (int i = 0; i < 3; ++i) {
+		const engine::Living request{};
+		HandlerCache::getInstance().add([kept] {}, request.life());
+	}
+	EXPECT_EQ(kept.use_count(), 2) << "the next request drops the last one";
 }
 
 TEST_F(Requests, OfAPanelCoverTheWholeScreenUntilThePanelIsRemoved)
