@@ -7,8 +7,6 @@
 #include <SDL.h>
 #include <SDL_mixer.h>
 
-#include <utility>
-
 namespace engine {
 
 namespace {

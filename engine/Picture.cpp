@@ -11,7 +11,6 @@
 #include <pixman.h>
 
 #include <algorithm>
-#include <cstdio>
 #include <ranges>
 #include <span>
 

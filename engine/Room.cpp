@@ -1,7 +1,5 @@
 #include "engine/Room.h"
 
-#include <utility>
-
 namespace engine {
 
 Room::Room(int rate)

@@ -11,7 +11,6 @@
 #include <map>
 #include <string>
 #include <tuple>
-#include <utility>
 
 namespace engine {
 

@@ -25,7 +25,7 @@ std::string clockText(double seconds)
 	return text;
 }
 
-std::string numberText(double number)
+std::string roundedText(double number)
 {
 	return std::to_string(std::llround(number));
 }
@@ -40,7 +40,7 @@ void showLeader(Widget& panel, const Fighter& leader)
 {
 	showFighter(panel, leader);
 	control(panel, "T_Text_Name").setText(leader.sheet.name);
-	control(panel, "T_Text_HP").setText(numberText(leader.hp));
+	control(panel, "T_Text_HP").setText(roundedText(leader.hp));
 }
 
 } // namespace
@@ -97,7 +97,7 @@ void FightStatus::showSides()
 	if (leader) {
 		showLeader(control("Panel_Opponent"), *leader);
 		control("T_Text_Damage").setVisible(leader->endures);
-		control("T_Text_Damage").setText(numberText(fight.damage()));
+		control("T_Text_Damage").setText(roundedText(fight.damage()));
 	}
 }
 

@@ -16,7 +16,6 @@
 #include <cstdio>
 #include <numbers>
 #include <span>
-#include <utility>
 
 using namespace engine;
 

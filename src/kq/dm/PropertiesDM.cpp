@@ -1,7 +1,8 @@
 #include "kq/dm/PropertiesDM.h"
 
-#include "engine/Text.h"
 #include "vtk/locale/LocaleGlobal.h"
+
+#include "engine/Text.h"
 
 std::string PropertiesDM::valueText(double value)
 {

@@ -12,8 +12,6 @@
 
 #include "engine/Log.h"
 
-#include <algorithm>
-
 bool Utils::checkActivityExist(int em_activity)
 {
 	return findActivityDmByEm(em_activity) != nullptr;

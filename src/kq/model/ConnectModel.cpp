@@ -1,7 +1,8 @@
 #include "kq/model/ConnectModel.h"
 
-#include "engine/Engine.h"
 #include "kq/model/SocketConnect.h"
+
+#include "engine/Engine.h"
 
 ConnectModel::Connection ConnectModel::initConnect(std::string_view name, std::string client, std::string host,
                                                    int port, bool retry, Callback onSuccess, Callback onFail)

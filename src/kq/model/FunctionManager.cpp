@@ -11,9 +11,6 @@
 #include "vtk/em/EMMissionStatus.h"
 #include "vtk/locale/LocaleGlobal.h"
 
-#include <algorithm>
-#include <map>
-
 namespace {
 
 // Ids that don't end in 0 belong to parts of a feature, which aren't announced.

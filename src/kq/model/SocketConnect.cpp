@@ -1,9 +1,10 @@
 #include "kq/model/SocketConnect.h"
 
+#include "vtk/client/Client.h"
+
 #include "engine/Amf3.h"
 #include "engine/Log.h"
 #include "engine/Scheduler.h"
-#include "vtk/client/Client.h"
 
 #include <utility>
 #include <vector>

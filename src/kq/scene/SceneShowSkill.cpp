@@ -16,7 +16,6 @@
 #include "engine/Timeline.h"
 
 #include <algorithm>
-#include <utility>
 #include <vector>
 
 using engine::Widget;

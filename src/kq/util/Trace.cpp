@@ -14,7 +14,6 @@
 #include <malloc.h>
 
 #include <cmath>
-#include <cstdio>
 #include <cstdlib>
 #include <deque>
 #include <exception>

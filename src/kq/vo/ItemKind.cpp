@@ -1,6 +1,5 @@
 #include "kq/vo/ItemKind.h"
 
-#include "engine/Log.h"
 #include "kq/dm/BeautyDM.h"
 #include "kq/dm/CimeliaDM.h"
 #include "kq/dm/CurrencyDM.h"
@@ -34,6 +33,8 @@
 #include "vtk/packed/Hero.h"
 #include "vtk/packed/StyleHero.h"
 #include "vtk/pub/PubDesignGlobal.h"
+
+#include "engine/Log.h"
 
 #include <algorithm>
 #include <iterator>

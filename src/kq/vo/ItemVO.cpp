@@ -1,12 +1,13 @@
 #include "kq/vo/ItemVO.h"
 
-#include "engine/Log.h"
 #include "kq/dm/DropDM.h"
 #include "kq/dm/DropItem.h"
 #include "kq/dm/PropFromDM.h"
 #include "kq/dm/Rows.h"
 #include "kq/vo/ItemKind.h"
 #include "vtk/em/EMQuality.h"
+
+#include "engine/Log.h"
 
 namespace {
 

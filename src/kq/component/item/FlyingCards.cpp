@@ -11,7 +11,6 @@
 #include "engine/Actions.h"
 #include "host/ZKUIDisplayAPI.h"
 
-#include <memory>
 #include <optional>
 #include <utility>
 

@@ -15,7 +15,6 @@
 #include "kq/sdk/SdkManager.h"
 #include "kq/util/EventManager.h"
 #include "kq/util/Time.h"
-#include "vtk/PlayerField.h"
 #include "vtk/constant/SocketType.h"
 #include "vtk/em/EMError.h"
 #include "vtk/locale/LocaleGlobal.h"
@@ -26,7 +25,6 @@
 #include "engine/Scheduler.h"
 #include "engine/Text.h"
 
-#include <algorithm>
 #include <cstdlib>
 
 using engine::Value;

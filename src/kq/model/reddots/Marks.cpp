@@ -1,8 +1,9 @@
 #include "kq/model/reddots/Marks.h"
 
-#include "host/ZKUIDisplayAPI.h"
 #include "kq/component/frame/Unit.h"
 #include "vtk/em/EMEffectType.h"
+
+#include "host/ZKUIDisplayAPI.h"
 
 #include "engine/Events.h"
 

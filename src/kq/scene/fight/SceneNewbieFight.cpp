@@ -1,4 +1,3 @@
-#include "kq/component/frame/Windows.h"
 #include "kq/scene/fight/FightScene.h"
 #include "vtk/em/EMRoleType.h"
 #include "vtk/locale/LocaleGlobal.h"
