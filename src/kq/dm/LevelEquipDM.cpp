@@ -30,19 +30,6 @@ double mainValue(const EquipDM& equip, int level)
 	return PubPropType::equip_propValue(equip.em_equip, mainProperty(equip).value, level);
 }
 
-// Five ids in a row are one stage, with a piece of each kind.
-Found<EquipDM> pieceOfNextStage(const EquipDM& equip)
-{
-	constexpr int stage = 5;
-	const auto end = (equip.id - 1) / stage * stage + stage;
-	for (auto id = end + stage; id > end; --id) {
-		if (const auto piece = PubModel::getInstance().getEquip(id); piece && piece->em_equip == equip.em_equip) {
-			return piece;
-		}
-	}
-	return nullptr;
-}
-
 } // namespace
 
 LevelEquipDM::LevelEquipDM(Found<EquipDM> row, int packIndex, const packed::Item& record,
@@ -69,6 +56,17 @@ const std::string& LevelEquipDM::name() const
 	return equipDM->name;
 }
 
+Found<EquipDM> LevelEquipDM::nextPiece() const
+{
+	const int end = (id - 1) / piecesOfStage * piecesOfStage + piecesOfStage;
+	for (int next = end + piecesOfStage; next > end; --next) {
+		if (const auto piece = PubModel::getInstance().getEquip(next); piece && piece->em_equip == em_equip) {
+			return piece;
+		}
+	}
+	return nullptr;
+}
+
 const std::string& LevelEquipDM::GetPropertiesName() const
 {
 	return mainProperty(*equipDM).name;
@@ -84,7 +82,7 @@ std::optional<double> LevelEquipDM::GetValueNext() const
 	if (level < getRequireStrengthLevel()) {
 		return mainValue(*equipDM, level + 1);
 	}
-	const auto better = pieceOfNextStage(*equipDM);
+	const auto better = nextPiece();
 	return better ? std::optional(mainValue(*better, 1)) : std::nullopt;
 }
 

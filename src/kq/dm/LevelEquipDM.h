@@ -42,6 +42,11 @@ public:
 
 	const std::string& name() const;
 
+	// Five ids in a row are one stage, with a piece of each kind.
+	static constexpr int piecesOfStage = 5;
+	// The piece of this kind in the next stage. Null if there is none.
+	Found<EquipDM> nextPiece() const;
+
 	// The main property, and its value at this level.
 	const std::string& GetPropertiesName() const;
 	double GetValueNow() const;

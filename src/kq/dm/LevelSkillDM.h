@@ -8,6 +8,8 @@ class zkLevelCreatureVO;
 // One advance of a lord's skill. Each level strengthens the attacks that belong to it.
 struct LevelSkillDM {
 	static constexpr int notLearned = -1;
+	// How the servers write it.
+	static constexpr int notLearnedInRecords = 100;
 	// Players learn this many advances of each skill. Records have one more.
 	static constexpr int advances = 4;
 

@@ -2,6 +2,7 @@
 
 #include "kq/interact/InteractUser.h"
 #include "kq/model/DataWarehouse.h"
+#include "kq/rules/Products.h"
 #include "kq/util/Time.h"
 #include "vtk/packed/Charge.h"
 #include "vtk/packed/State.h"
@@ -33,6 +34,5 @@ std::int64_t Utils::getFundOfferTime()
 
 bool Utils::isNeedShow7Fund()
 {
-	constexpr int fund = 100;
-	return getFundOfferTime() > 0 || (hasBought(fund) && hasRewardsLeft());
+	return getFundOfferTime() > 0 || (hasBought(products::sevenDaysFund) && hasRewardsLeft());
 }

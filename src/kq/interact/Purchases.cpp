@@ -3,7 +3,7 @@
 #include "kq/dm/ActivityDM.h"
 #include "kq/interact/InteractActivity.h"
 #include "kq/interact/InteractUser.h"
-#include "vtk/em/EMRecruit.h"
+#include "kq/rules/Recruiting.h"
 #include "vtk/em/EmVipRight.h"
 #include "vtk/locale/LocaleGlobal.h"
 #include "vtk/packed/EliteAttempts.h"
@@ -38,9 +38,8 @@ Utils::Purchase trialAttempts(int activityId)
 
 Utils::Purchase recruiting(int em_recruit, double bought)
 {
-	using Utils::Purchase;
-	return em_recruit == EMRecruit::COIN_TEN ? Purchase{Design::COIN_RAFFLE_TEN_COST, 10, bought, EMProperties::COIN}
-	                                         : Purchase{Design::COIN_RAFFLE_ONE_COST, 1, bought, EMProperties::COIN};
+	const Recruiting& way = Recruiting::of(em_recruit);
+	return {1.0 * way.price, 1.0 * way.count, bought, way.currency};
 }
 
 std::string question(int em_vipRight, const Utils::Purchase& purchase)

@@ -94,13 +94,11 @@ std::map<int, LevelProtossDM> lords::getProtossInfoByData(const Value& starSpiri
 
 std::vector<LevelSkillDM> lords::decodeLevelSkillDMs(const Value& skills)
 {
-	// How the servers write an advance that isn't learned.
-	constexpr int unlearned = 100;
 	std::vector<LevelSkillDM> decoded;
 	for (const auto& record : unpack<packed::Skill>(skills, EMSkill::SKILL4)) {
 		for (int advance = 0; const int level : record.levels) {
 			if (const auto row = PubModel::getInstance().getSkill(record.number, advance++)) {
-				decoded.push_back({row, level == unlearned ? LevelSkillDM::notLearned : level});
+				decoded.push_back({row, level == LevelSkillDM::notLearnedInRecords ? LevelSkillDM::notLearned : level});
 			}
 		}
 	}

@@ -4,14 +4,14 @@
 #include "kq/component/item/ItemsFloat.h"
 #include "kq/interact/InteractChat.h"
 #include "kq/interact/InteractUser.h"
+#include "kq/rules/Attempts.h"
 #include "vtk/em/EMError.h"
 #include "vtk/locale/Refusal.h"
 
 bool CongratulatingLayer::congratulate(int id)
 {
-	constexpr int mostADay = 20;
 	InteractUser& player = InteractUser::getInstance();
-	if (player.record().congratulateNum > mostADay) {
+	if (!canCongratulate(player.record().congratulateNum)) {
 		showCommonTip(refusalText(EMError::CONGRATULATE_HAVE_MAX_TIMES));
 		return false;
 	}

@@ -2,6 +2,7 @@
 
 #include "kq/dm/DailyMissionDM.h"
 #include "kq/model/PubModel.h"
+#include "kq/rules/DailyTasks.h"
 #include "vtk/packed/DailyMission.h"
 #include "vtk/packed/Id.h"
 #include "vtk/packed/Mission.h"
@@ -43,12 +44,7 @@ std::map<int, int> PlayerTasks::getDailyMissions() const
 
 double PlayerTasks::getDailyPoints() const
 {
-	std::map<int, int> times = getDailyMissions();
-	double points = 0;
-	for (const auto& task : PubModel::getInstance().getAllDailyMissions()) {
-		points += times[task->emDailyMission] * task->countValue;
-	}
-	return points;
+	return dailyPoints(PubModel::getInstance(), getDailyMissions());
 }
 
 packed::Mission PlayerTasks::mission() const

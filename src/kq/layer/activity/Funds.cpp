@@ -12,6 +12,7 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/Layer.h"
 #include "kq/model/PubModel.h"
+#include "kq/rules/Products.h"
 #include "kq/sdk/SdkManager.h"
 #include "kq/util/Time.h"
 #include "vtk/em/EMMoneyFundType.h"
@@ -29,9 +30,8 @@
 
 namespace {
 
-// The numbers of these purchases in the list of products.
-constexpr int superFund = 1;
-constexpr int monthCard = 2;
+using products::monthCard;
+using products::superFund;
 
 // NOT_DUE if the player doesn't have the fund or card, or if it has ended.
 int stateOf(std::int64_t end, int taken)

@@ -8,6 +8,7 @@
 #include "kq/model/PubModel.h"
 #include "kq/model/SoundManager.h"
 #include "kq/rules/Attempts.h"
+#include "kq/rules/Sweeps.h"
 #include "kq/scene/SceneManager.h"
 #include "vtk/em/EMDropLocation.h"
 #include "vtk/em/EmVipRight.h"
@@ -16,8 +17,6 @@
 #include "vtk/pub/PubDesignGlobal.h"
 
 namespace {
-
-constexpr int sweepLevel = 20;
 
 // The elite stage of a chapter, which can be fought only a few times a day.
 class EliteMissionOpenLayer : public StageLayer {
@@ -45,7 +44,7 @@ EliteMissionOpenLayer::EliteMissionOpenLayer(int chapter)
 	          [this] { removeFromParent(); });
 	onRelease("T_Btn_Attack_2", {ClickSound::Button, "EliteDungeonsUI_OPenUINew+T_Btn_Attack_2"}, [this] { fight(); });
 	onRelease("T_Btn_Clear", [this] { sweep(); });
-	control("T_Btn_Clear").setVisible(canSweep(sweepLevel));
+	control("T_Btn_Clear").setVisible(canSweep(eliteSweepLevel));
 	onRelease("T_Btn_Buy_0", [this] {
 		if (Costs().money(PubDesignGlobal::MOENY_BUY_ELITE_PVE_TIME).cover()) {
 			offerAttempt();

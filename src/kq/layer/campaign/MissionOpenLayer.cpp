@@ -6,13 +6,12 @@
 #include "kq/layer/campaign/StageLayer.h"
 #include "kq/model/PubModel.h"
 #include "kq/model/SoundManager.h"
+#include "kq/rules/Sweeps.h"
 #include "kq/util/EventManager.h"
 #include "vtk/em/EMDropLocation.h"
 #include "vtk/em/EmVipRight.h"
 
 namespace {
-
-constexpr int sweepLevel = 19;
 
 // A stage of the campaign. The map that has opened this screen starts the fight.
 class MissionOpenLayer : public StageLayer {

@@ -6,19 +6,17 @@
 #include "kq/layer/Screens.h"
 #include "kq/layer/cimelia/CimeliaDetailLayer.h"
 #include "kq/model/PubModel.h"
+#include "kq/rules/Treasures.h"
 #include "vtk/em/EMError.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/em/EMQuality.h"
 #include "vtk/locale/LocaleEMError.h"
 #include "vtk/locale/LocaleGlobal.h"
-#include "vtk/pub/PubDesignGlobal.h"
 
 #include <optional>
 #include <utility>
 
 namespace {
-
-using Design = PubDesignGlobal;
 
 // Sells all purple and orange treasures for fragments.
 class CimeliaSuipianLayer : public ShopLayer {
@@ -37,10 +35,10 @@ std::string lackOfFragments()
 	return LocaleEMError::label(EMError::NOT_ENOUGH_CIMELIA_FRAGMENT);
 }
 
-Offer offerOf(const Found<CimeliaDM>& row, int fragments, bool isBagFull)
+Offer offerOf(const Found<CimeliaDM>& row, bool isBagFull)
 {
 	const ItemVO item({.em_properties = EMProperties::CIMELIA, .id = row->id});
-	const ItemVO price({.em_properties = EMProperties::CIMELIA_FRAGMENT, .count = fragments});
+	const ItemVO price({.em_properties = EMProperties::CIMELIA_FRAGMENT, .count = treasureFragments(row->quality)});
 	const auto refuse = [price] {
 		showCommonTip(price.getOwnedCount() < price.count ? lackOfFragments() : LocaleGlobal::cimeliaPackageFull);
 	};
@@ -69,11 +67,10 @@ void CimeliaSuipianLayer::refresh()
 		return;
 	}
 	std::vector<Offer> offers;
-	for (const auto& [em_quality, fragments] : {std::pair(EMQuality::PURPLE, Design::BUY_PURPLE_CIMELIA_NEED),
-	                                            {EMQuality::ORANGE, Design::BUY_ORANGE_CIMELIA_NEED}}) {
+	for (const int em_quality : {EMQuality::PURPLE, EMQuality::ORANGE}) {
 		for (const auto& row : PubModel::getInstance().getAllCimelias()) {
 			if (row->quality == em_quality) {
-				offers.push_back(offerOf(row, fragments, isFull));
+				offers.push_back(offerOf(row, isFull));
 			}
 		}
 	}

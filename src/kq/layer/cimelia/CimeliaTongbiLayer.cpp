@@ -8,6 +8,7 @@
 #include "kq/model/SoundManager.h"
 #include "kq/model/hub/Colors.h"
 #include "kq/model/reddots/Marks.h"
+#include "kq/rules/Treasures.h"
 #include "kq/util/Time.h"
 #include "vtk/em/EMEffectType.h"
 #include "vtk/locale/LocaleGlobal.h"
@@ -21,18 +22,9 @@ using Design = PubDesignGlobal;
 
 namespace {
 
-constexpr int steps = 5;
-// After the last step, the player has to refine before he can melt again.
-constexpr int refining = steps + 1;
-
 int currentStep()
 {
 	return InteractUser::getInstance().record().cimeliaStep;
-}
-
-double priceOf(int step)
-{
-	return Design::byName("CIMELIA_MELTING_ONE_COIN_STEP" + std::to_string(step)).value_or(1);
 }
 
 // Melts treasures for coin. Each melting may lead to the next step, which costs more and brings fragments more often.
@@ -55,8 +47,8 @@ CimeliaTongbiLayer::CimeliaTongbiLayer()
                     .takesJunkAlways = true},
                    "CimeliaUI_Make_Money+T_Btn_Pic_Auto")
 {
-	for (int step = 1; step <= steps; ++step) {
-		control("T_RMBNeed_" + std::to_string(step)).setText(std::to_string(static_cast<int>(priceOf(step))));
+	for (int step = 1; step <= meltingSteps; ++step) {
+		control("T_RMBNeed_" + std::to_string(step)).setText(std::to_string(static_cast<int>(meltingPrice(step))));
 		onRelease("T_Btn_Make_Money_" + std::to_string(step),
 		          [this] { melt(InteractCimelia::getInstance().meltingOneByCoin()); });
 	}
@@ -74,8 +66,8 @@ CimeliaTongbiLayer::CimeliaTongbiLayer()
 void CimeliaTongbiLayer::showSteps()
 {
 	const int current = currentStep();
-	const bool canPay = InteractUser::getInstance().record().coin >= priceOf(current);
-	for (int step = 1; step <= steps; ++step) {
+	const bool canPay = InteractUser::getInstance().record().coin >= meltingPrice(current);
+	for (int step = 1; step <= meltingSteps; ++step) {
 		const std::string number = std::to_string(step);
 		const bool isCurrent = step == current;
 		control("T_Btn_Make_Money_" + number).setEnabled(isCurrent);
@@ -92,13 +84,13 @@ void CimeliaTongbiLayer::showSteps()
 			Utils::removeEffect(panel);
 		}
 	}
-	control("T_Btn_Make_Money_PickUp").setEnabled(current == refining);
-	control("T_Btn_Make_Auto").setEnabled(current != refining);
+	control("T_Btn_Make_Money_PickUp").setEnabled(current > meltingSteps);
+	control("T_Btn_Make_Auto").setEnabled(current <= meltingSteps);
 }
 
 void CimeliaTongbiLayer::melt(const Request& request)
 {
-	if (!Costs().coin(priceOf(currentStep())).cover()) {
+	if (!Costs().coin(meltingPrice(currentStep())).cover()) {
 		return;
 	}
 	if (InteractUser::getInstance().getCoinPoolCount() >= Design::MAX_CIMELIA_COIN_POOL_PACK_NUM) {

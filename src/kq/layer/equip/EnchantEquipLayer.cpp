@@ -4,18 +4,16 @@
 #include "kq/interact/InteractEquip.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/equip/EquipPage.h"
+#include "kq/rules/Enchanting.h"
 #include "vtk/em/EMError.h"
 #include "vtk/locale/LocaleEMError.h"
 #include "vtk/locale/LocaleGlobal.h"
 #include "vtk/packed/NewEnchantments.h"
-#include "vtk/pub/PubDesignGlobal.h"
 
 #include "engine/Text.h"
 #include "engine/Timeline.h"
 
 #include <utility>
-
-using Design = PubDesignGlobal;
 
 namespace {
 
@@ -45,7 +43,7 @@ private:
 	bool hasNewPair() const { return offered.slot > 0; }
 	void showPrices();
 	bool isLocked(int number) { return control("T_Btn_Lock_Property_" + std::to_string(number)).isSelected(); }
-	double lockPrice();
+	int locks() { return isLocked(1) + isLocked(2); }
 	Costs price(bool isMoney);
 
 	void enchant(bool isMoney);
@@ -120,25 +118,18 @@ void EnchantEquipLayer::showNewPair()
 
 void EnchantEquipLayer::showPrices()
 {
-	control("T_LockRMBCost_1").setText(engine::numberText(lockPrice()));
-	control("T_RMBCost").setText(engine::numberText(Design::EQUIP_ENCHANT_USE_MONEY_NEED + lockPrice()));
+	control("T_LockRMBCost_1").setText(std::to_string(lockPrice(locks())));
+	control("T_RMBCost").setText(std::to_string(enchantingPrice(*equip, locks(), true).front().count));
 	price(false).showOn(control("T_Panel_Costs"));
 }
 
-double EnchantEquipLayer::lockPrice()
-{
-	const int locks = isLocked(1) + isLocked(2);
-	return (locks > 0 ? Design::enchant_lock1_money_need() : 0) + (locks > 1 ? Design::enchant_lock2_money_need() : 0);
-}
-
-// Yuanbao replace the coins and stones, but the lock costs the same.
 Costs EnchantEquipLayer::price(bool isMoney)
 {
-	if (isMoney) {
-		return Costs().money(Design::EQUIP_ENCHANT_USE_MONEY_NEED + lockPrice());
+	Costs costs;
+	for (const packed::Item& item : enchantingPrice(*equip, locks(), isMoney)) {
+		costs.add(item);
 	}
-	Costs costs = Costs().coin(equip->GetEnchantNeedCoins()).prop(equip->getEMProp(), equip->getEnchantPropNeed());
-	return lockPrice() > 0 ? costs.money(lockPrice()) : costs;
+	return costs;
 }
 
 void EnchantEquipLayer::enchant(bool isMoney)

@@ -9,11 +9,11 @@
 #include "kq/model/GameOverManager.h"
 #include "kq/model/SoundManager.h"
 #include "kq/model/hub/Offers.h"
+#include "kq/rules/Revivals.h"
 #include "kq/util/Effects.h"
 #include "vtk/em/EMFightRevivalType.h"
 #include "vtk/em/EMPropType.h"
 #include "vtk/locale/LocaleGlobal.h"
-#include "vtk/pub/PubDesign.h"
 
 #include "host/ZKGameScene.h"
 
@@ -24,21 +24,17 @@
 
 namespace {
 
-constexpr int chances = 3;
 constexpr int secondsToDecide = 10;
 
 struct Revival {
 	int em_fightRevivalType;
-	int money;
 	const char* button;
-	const char* price;
+	const char* priceLabel;
 };
 
 constexpr Revival revivals[] = {
-    {EMFightRevivalType::NORMAL, PubDesign::FIGHT_REVIVAL_MONEY_NORMAL, "T_Btn_Resurrection",
-     "T_Value_Resurrection_RMBCost"},
-    {EMFightRevivalType::SUPER, PubDesign::FIGHT_REVIVAL_MONEY_SUPER, "T_Btn_SpecialResurrection",
-     "T_Value_SpecialResurrection_RMBCost"},
+    {EMFightRevivalType::NORMAL, "T_Btn_Resurrection", "T_Value_Resurrection_RMBCost"},
+    {EMFightRevivalType::SUPER, "T_Btn_SpecialResurrection", "T_Value_SpecialResurrection_RMBCost"},
 };
 
 struct Blessing {
@@ -64,7 +60,7 @@ Relive::Relive(ZKGameScene& fight, RoleRecord lord) : fight(fight), lord(std::mo
 void Relive::hdGameOverLose()
 {
 	engine::log("game over lose");
-	if (ReliveTimes == chances) {
+	if (ReliveTimes == mostRevivals) {
 		fight.addChild(createScreen("MissionFailedResultLayer"));
 		return;
 	}
@@ -78,12 +74,13 @@ void Relive::open()
 	addCurtain(*this);
 	addLayout("fightUI_Resurrection");
 	Utils::addEffect(control("T_Panel_Lose"), "ui_zhanbai", "animation", false);
-	control("T_Value_ResidueDegree").setText(std::to_string(chances - ReliveTimes + 1));
+	control("T_Value_ResidueDegree").setText(std::to_string(mostRevivals - ReliveTimes + 1));
 	control("T_Value_Countdown").setText(std::to_string(sec));
 	for (const Revival& revival : revivals) {
-		control(revival.price).setText(std::to_string(revival.money));
-		onRelease(revival.button, [this, &revival] {
-			if (InteractUser::getInstance().record().money >= revival.money) {
+		const int price = revivalPrice(revival.em_fightRevivalType);
+		control(revival.priceLabel).setText(std::to_string(price));
+		onRelease(revival.button, [this, &revival, price] {
+			if (InteractUser::getInstance().record().money >= price) {
 				reqFightRevival(revival.em_fightRevivalType);
 			} else {
 				Offers::getInstance().offerRecharge();

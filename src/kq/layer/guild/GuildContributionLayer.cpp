@@ -5,18 +5,17 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/PopUp.h"
 #include "kq/layer/Screens.h"
+#include "kq/rules/Guilds.h"
 #include "vtk/dp/Guild.h"
 #include "vtk/dp/GuildLog.h"
 #include "vtk/em/EMGuildLog.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/locale/LocaleGlobal.h"
-#include "vtk/pub/PubDesignGlobal.h"
 
 #include "engine/Text.h"
 
 #include <vector>
 
-using Design = PubDesignGlobal;
 using engine::Value;
 using engine::Widget;
 
@@ -37,21 +36,15 @@ private:
 	ListViewAsync rows;
 };
 
-struct Donation {
+struct Offer {
 	const char* button;
 	int em_properties;
 	int amount;
 	const char* amountLabel;
 	const char* contributionLabel;
-
-	double contribution() const
-	{
-		return em_properties == EMProperties::COIN ? Design::guild_donate_coin_contribution_get(amount)
-		                                           : Design::guild_donate_money_contribution_get(amount);
-	}
 };
 
-constexpr Donation donations[] = {
+constexpr Offer offers[] = {
     {"T_Btn_MoneyContribute_1", EMProperties::COIN, 10000, "Label_52", "Label_52_0"},
     {"T_Btn_MoneyContribute_2", EMProperties::COIN, 200000, "Label_57", "Label_58"},
     {"T_Btn_RMBContribute_1", EMProperties::MONEY, 10, "Label_59", "Label_60"},
@@ -60,10 +53,11 @@ constexpr Donation donations[] = {
 
 GuildContributionLayer::GuildContributionLayer() : PopUp("GuildUI_Contribute", "Panel_Contribute", "T_Btn_Cancel")
 {
-	for (const Donation& donation : donations) {
-		control(donation.amountLabel).setText(std::to_string(donation.amount));
-		control(donation.contributionLabel).setText(engine::numberText(donation.contribution()));
-		onRelease(donation.button, [this, &donation] { donate(donation.em_properties, donation.amount); });
+	for (const Offer& offer : offers) {
+		const Donation donation = Donation::of(offer.em_properties, offer.amount);
+		control(offer.amountLabel).setText(std::to_string(offer.amount));
+		control(offer.contributionLabel).setText(engine::numberText(donation.contribution));
+		onRelease(offer.button, [this, &offer] { donate(offer.em_properties, offer.amount); });
 	}
 	const auto showFund = [this] {
 		const auto& guild = InteractGuild::getInstance().guild;

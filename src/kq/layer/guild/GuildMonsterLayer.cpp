@@ -10,6 +10,7 @@
 #include "kq/layer/Screens.h"
 #include "kq/layer/guild/GuildBuilding.h"
 #include "kq/model/reddots/Marks.h"
+#include "kq/rules/Attempts.h"
 #include "kq/rules/Levels.h"
 #include "kq/scene/SceneManager.h"
 #include "vtk/dp/Guild.h"
@@ -54,16 +55,15 @@ const UserGuild& membership()
 	return *InteractGuild::getInstance().userGuild;
 }
 
-int freeTrainingsLeft()
+int trainingsLeft()
 {
-	const double free =
-	    Design::GUILD_TIMES_FREE_TRAIN_PET + Utils::calAddRigtLevelAndnum(EmVipRight::train_pet_num).current.times;
-	return std::max(0, static_cast<int>(free - membership().feedTimes.number()));
+	const double allowedByVip = Utils::calAddRigtLevelAndnum(EmVipRight::train_pet_num).current.times;
+	return std::max(0, freeTrainingsLeft(static_cast<int>(membership().feedTimes.integer()), allowedByVip));
 }
 
 int fightsLeft()
 {
-	return std::max(0, static_cast<int>(Design::GUILD_FIGHT_PET_MAX_TIME - membership().attackPetTimes.number()));
+	return std::max(0, beastFightsLeft(static_cast<int>(membership().attackPetTimes.integer())));
 }
 
 void loadGuild()
@@ -110,7 +110,7 @@ void GuildMonsterLayer::refresh()
 	control("T_EXPProgressBar").setPercent(100 * exp / needed);
 
 	constexpr engine::Point dotPlace{0.85, 0.65};
-	const int trainings = freeTrainingsLeft();
+	const int trainings = trainingsLeft();
 	control("Panel_FreeTimes").setVisible(trainings > 0);
 	control("Panel_FreeTimes/T_Value_Times").setText(std::to_string(trainings));
 	control("Panel_RMB").setVisible(trainings == 0);
@@ -121,7 +121,7 @@ void GuildMonsterLayer::refresh()
 
 void GuildMonsterLayer::train()
 {
-	if (freeTrainingsLeft() > 0) {
+	if (trainingsLeft() > 0) {
 		return train(false);
 	}
 	constexpr int price = Design::GUILD_MONEY_TRAIN_PET;

@@ -13,6 +13,7 @@
 #include "kq/model/SoundManager.h"
 #include "kq/model/reddots/Dots.h"
 #include "kq/model/reddots/Marks.h"
+#include "kq/rules/Heroes.h"
 #include "kq/rules/Lords.h"
 #include "kq/scene/SceneManager.h"
 #include "kq/util/Globals.h"
@@ -115,7 +116,7 @@ void HeroDetailLayer::refresh()
 	}
 
 	const bool canEvolve = !globals().SKIP_RELATIONCS && shown->heroDM->info->is_famous_general == 1;
-	for (int star = 1; star <= HeroPage::mostStars; ++star) {
+	for (int star = 1; star <= Utils::mostStars; ++star) {
 		control("T_Star_" + std::to_string(star)).setVisible(canEvolve && star <= owner.starsOf(*shown));
 	}
 	control("T_Btn_Evolution").setVisible(canEvolve);

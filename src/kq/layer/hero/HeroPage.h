@@ -29,8 +29,6 @@ struct HeroOwner {
 // player it only informs.
 class HeroPage : public Layout {
 public:
-	static constexpr int mostStars = 5;
-
 	void show(const HeroPtr& shown);
 
 protected:

@@ -7,11 +7,11 @@
 #include "kq/interact/InteractHero.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/hero/HeroPage.h"
+#include "kq/rules/Heroes.h"
 #include "kq/rules/Quality.h"
 #include "vtk/em/EMHeroQuality.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/locale/LocaleGlobal.h"
-#include "vtk/pub/PubCreatureType.h"
 #include "vtk/pub/PubDesignGlobal.h"
 #include "vtk/pub/PubHeroQuality.h"
 
@@ -36,12 +36,11 @@ private:
 	void celebrate() const;
 };
 
-constexpr int commonProp = PubDesignGlobal::HERO_BREAK_COMMON_PROP_ID;
-
 HeroQualityPage::HeroQualityPage(const HeroOwner& owner) : HeroPage("T_Panel_BreakThrough", owner)
 {
 	control("T_Text_Change_C").setText(LocaleGlobal::pinzhi);
-	control("Text_Use").setText(ItemVO({.em_properties = EMProperties::PROP, .id = commonProp}).name);
+	control("Text_Use")
+	    .setText(ItemVO({.em_properties = EMProperties::PROP, .id = PubDesignGlobal::HERO_BREAK_COMMON_PROP_ID}).name);
 	onRelease("CheckBox_Use", [this] { showCosts(); });
 	onRelease("T_Btn_BreakThroughReq_1", {ClickSound::Button, "HeroesInfoDetail+T_Btn_BreakThroughReq"},
 	          [this] { breakThrough(); });
@@ -78,9 +77,7 @@ void HeroQualityPage::showCosts()
 
 Costs HeroQualityPage::costs()
 {
-	const int type = hero->heroDM->em_creaturetype;
-	return Costs().prop(usesCommonProp() ? commonProp : PubCreatureType::break_prop_id(type),
-	                    hero->needBreakThroughProp);
+	return Costs().add(Utils::breakthroughPrice(*hero, usesCommonProp()));
 }
 
 void HeroQualityPage::breakThrough()

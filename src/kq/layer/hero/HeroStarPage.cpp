@@ -7,8 +7,8 @@
 #include "kq/interact/InteractHero.h"
 #include "kq/layer/hero/HeroPage.h"
 #include "kq/model/hub/Colors.h"
+#include "kq/rules/Heroes.h"
 #include "vtk/locale/LocaleGlobal.h"
-#include "vtk/pub/PubCreatureType.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
 namespace {
@@ -35,10 +35,10 @@ HeroStarPage::HeroStarPage(const HeroOwner& owner, std::function<void()> grown)
 void HeroStarPage::refresh()
 {
 	const int stars = owner.starsOf(*hero);
-	for (int star = 1; star <= mostStars; ++star) {
+	for (int star = 1; star <= Utils::mostStars; ++star) {
 		showStar(star, star <= stars);
 	}
-	const bool canEvolve = owner.isPlayer && stars < mostStars;
+	const bool canEvolve = owner.isPlayer && stars < Utils::mostStars;
 	control("Panel_BreakThrough").setVisible(canEvolve);
 	if (canEvolve) {
 		costs().showOn(control("T_Panel_Costs"));
@@ -62,9 +62,7 @@ void HeroStarPage::showStar(int star, bool isHeld)
 
 Costs HeroStarPage::costs() const
 {
-	const int type = hero->heroDM->em_creaturetype;
-	return Costs().prop(PubCreatureType::star_prop_id(type),
-	                    PubCreatureType::star_prop_count(type, owner.starsOf(*hero)));
+	return Costs().add(Utils::starPrice(*hero->heroDM, owner.starsOf(*hero)));
 }
 
 void HeroStarPage::evolve()

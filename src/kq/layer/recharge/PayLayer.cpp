@@ -2,6 +2,7 @@
 #include "kq/interact/InteractShop.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/recharge/RechargePages.h"
+#include "kq/rules/Products.h"
 #include "kq/sdk/SdkManager.h"
 #include "kq/util/Effects.h"
 #include "kq/util/Time.h"
@@ -17,9 +18,8 @@ using engine::Widget;
 
 namespace {
 
-// The numbers of these products. Higher ones are packs of yuanbao.
-constexpr int superFund = 1;
-constexpr int monthCard = 2;
+using products::monthCard;
+using products::superFund;
 
 std::string timeLeft(std::int64_t duration)
 {

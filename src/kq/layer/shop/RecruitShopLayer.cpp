@@ -21,6 +21,7 @@
 #include "kq/model/FunctionManager.h"
 #include "kq/model/PubModel.h"
 #include "kq/model/reddots/Marks.h"
+#include "kq/rules/Recruiting.h"
 #include "kq/util/Effects.h"
 #include "kq/util/Icons.h"
 #include "kq/util/Text.h"
@@ -55,28 +56,20 @@ namespace {
 constexpr engine::Point dotPlace{0.8, 0.6};
 constexpr engine::Color discountColor{0, 255, 4};
 
-// One of the four ways to recruit (EMRecruit).
-struct Draw {
-	int em_recruit;
-	int count;
-	int currency;
-	// Has a fraction during some discounts.
-	double price;
-	// The names of its board and its button in the layout.
+// A way to recruit, with the names of its board and its button in the layout.
+struct Draw : Recruiting {
 	const char* box;
 	const char* button;
 	const char* guideKey;
 };
 
-constexpr Draw draws[] = {
-    {EMRecruit::COIN_ONE, 1, EMProperties::COIN, Design::COIN_RAFFLE_ONE_COST, "Panel_Critical_1", "T_Btn_Recruit_3",
-     "TavernUI_Recruit_New+T_Btn_Coin_One"},
-    {EMRecruit::COIN_TEN, 10, EMProperties::COIN, Design::COIN_RAFFLE_TEN_COST, "Panel_Critical_1", "T_Btn_Recruit_3_0",
+const Draw draws[] = {
+    {Recruiting::of(EMRecruit::COIN_ONE), "Panel_Critical_1", "T_Btn_Recruit_3", "TavernUI_Recruit_New+T_Btn_Coin_One"},
+    {Recruiting::of(EMRecruit::COIN_TEN), "Panel_Critical_1", "T_Btn_Recruit_3_0",
      "TavernUI_Recruit_New+T_Btn_Coin_Ten"},
-    {EMRecruit::MONEY_ONE, 1, EMProperties::MONEY, Design::MONEY_RAFFLE_ONE_COST, "Panel_Critical", "T_Btn_Recruit_3",
-     "TavernUI_Recruit_New+T_Btn_Money_One"},
-    {EMRecruit::MONEY_TEN, 10, EMProperties::MONEY, Design::MONEY_RAFFLE_TEN_COST, "Panel_Critical",
-     "T_Btn_Recruit_3_0", "TavernUI_Recruit_New+T_Btn_Money_Ten"},
+    {Recruiting::of(EMRecruit::MONEY_ONE), "Panel_Critical", "T_Btn_Recruit_3", "TavernUI_Recruit_New+T_Btn_Money_One"},
+    {Recruiting::of(EMRecruit::MONEY_TEN), "Panel_Critical", "T_Btn_Recruit_3_0",
+     "TavernUI_Recruit_New+T_Btn_Money_Ten"},
 };
 
 // When a single draw is free.
@@ -94,13 +87,8 @@ const User& record()
 
 FreeDraw freeDraw(const Draw& draw)
 {
-	if (draw.count > 1) {
-		return {0, 0};
-	}
-	if (draw.currency == EMProperties::MONEY) {
-		return {1, Utils::getLeftTime(record().heroGet2Time)};
-	}
-	return {Design::COIN_RAFFLE_FREE_TIMES - record().coinRaffleTodayTimes, Utils::getLeftTime(record().heroGet1Time)};
+	return {draw.freeDrawsLeft(record().coinRaffleTodayTimes),
+	        Utils::getLeftTime(draw.isForCoin() ? record().heroGet1Time : record().heroGet2Time)};
 }
 
 // How often the player can still pay coins for a draw today.
@@ -159,7 +147,6 @@ private:
 	void update();
 	void updateFreeDraw(const Draw& draw);
 
-	double priceOf(const Draw& draw) const;
 	void tapped(const Draw& draw);
 	void drawAgain(const Draw& draw);
 	// Whether the player may draw so often today. Otherwise he learns which VIP level allows it.
@@ -187,7 +174,7 @@ RecruitShopLayer::RecruitShopLayer()
 	showLikelyHeroes();
 	for (const Draw& draw : draws) {
 		Widget& button = engine::control(control(draw.box), draw.button);
-		engine::control(button, "T_Value_RMB_3").setText(" " + Utils::textOf(priceOf(draw)));
+		engine::control(button, "T_Value_RMB_3").setText(" " + Utils::textOf(draw.priceAt(discount)));
 		onRelease(button, {ClickSound::Button, draw.guideKey}, [this, &draw] { tapped(draw); });
 	}
 
@@ -218,7 +205,7 @@ void RecruitShopLayer::showDiscount()
 		discount = activity->discount;
 		control("T_Text_Discount").setText(Utils::textOf(discount / 10.0));
 		for (const Draw& draw : draws) {
-			if (draw.currency == EMProperties::MONEY) {
+			if (!draw.isForCoin()) {
 				engine::control(control(draw.box), std::string(draw.button) + "/T_Value_RMB_3")
 				    .setTextColor(discountColor);
 			}
@@ -272,31 +259,26 @@ void RecruitShopLayer::updateFreeDraw(const Draw& draw)
 	engine::control(box, "T_Hour").setText(time.hour);
 	engine::control(box, "T_Minute").setText(time.min);
 	engine::control(box, "T_Second").setText(time.sec);
-	if (draw.currency == EMProperties::COIN) {
+	if (draw.isForCoin()) {
 		show("T_Text_NoFree_3", free.left <= 0);
 		show("T_Text_Remaining_1", free.left > 0);
 		engine::control(box, "T_Text_Remaining_1")
 		    .setText("(" + std::to_string(free.left) + "/" + std::to_string(Design::COIN_RAFFLE_FREE_TIMES) + ")");
 	}
-	const int feature = draw.currency == EMProperties::COIN ? EMFunction::bar_eMRecruit2 : EMFunction::bar_eMRecruit3;
+	const int feature = draw.isForCoin() ? EMFunction::bar_eMRecruit2 : EMFunction::bar_eMRecruit3;
 	Utils::setReddot(engine::control(box, draw.button),
 	                 free.isReady() && FunctionManager::getInstance().isFunctionOpened(feature), dotPlace);
-}
-
-double RecruitShopLayer::priceOf(const Draw& draw) const
-{
-	return draw.currency == EMProperties::MONEY ? draw.price * discount / 100 : draw.price;
 }
 
 void RecruitShopLayer::tapped(const Draw& draw)
 {
 	const bool isFree = freeDraw(draw).isReady();
-	if (draw.currency == EMProperties::COIN) {
+	if (draw.isForCoin()) {
 		if (isFree || (Costs().coin(draw.price).cover() && isAllowed(draw))) {
 			reqRecruit(draw);
 		}
 	} else if (!FunctionManager::getInstance().FunctionOpenTips(EMFunction::bar_eMRecruit3)) {
-		if (isFree || record().money >= priceOf(draw)) {
+		if (isFree || record().money >= draw.priceAt(discount)) {
 			reqRecruit(draw);
 		} else {
 			TipsLayer::show({.title = LocaleGlobal::tip_goto_recharge_title,
@@ -309,7 +291,7 @@ void RecruitShopLayer::tapped(const Draw& draw)
 // From the reveal, where a draw always has its full price.
 void RecruitShopLayer::drawAgain(const Draw& draw)
 {
-	if (draw.currency == EMProperties::COIN) {
+	if (draw.isForCoin()) {
 		if (isAllowed(draw) && Costs().coin(draw.price).cover()) {
 			send(draw);
 		}
@@ -365,7 +347,7 @@ void RecruitShopLayer::showRewards(const Draw& draw, const std::vector<ItemVO>& 
 	if (last) {
 		last->removeFromParent();
 	}
-	const ItemVO price({.em_properties = draw.currency, .count = static_cast<int>(draw.price)});
+	const ItemVO price({.em_properties = draw.currency, .count = draw.price});
 	const auto next = engine::make<ShowRecruitLayer>(
 	    items, price, [this, &draw] { drawAgain(draw); }, !last);
 	reveal = next;

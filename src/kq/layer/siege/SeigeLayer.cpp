@@ -14,6 +14,7 @@
 #include "kq/interact/player/RoleProp.h"
 #include "kq/layer/siege/Siege.h"
 #include "kq/model/PubModel.h"
+#include "kq/rules/Attempts.h"
 #include "kq/rules/Siege.h"
 #include "kq/util/Effects.h"
 #include "vtk/em/EMActivity.h"
@@ -23,7 +24,6 @@
 #include "vtk/locale/LocaleGlobal.h"
 #include "vtk/packed/SiegeDay.h"
 #include "vtk/packed/State.h"
-#include "vtk/pub/PubDesignGlobal.h"
 
 #include "engine/Text.h"
 
@@ -57,8 +57,6 @@ private:
 	bool isOpening = false;
 };
 
-constexpr int citiesPerChest = 3;
-
 int currentCity()
 {
 	return InteractUser::getInstance().getSeigeDay().city;
@@ -66,7 +64,7 @@ int currentCity()
 
 int resetsLeft()
 {
-	return PubDesignGlobal::GCLD_FIGHT_TIME - InteractUser::getInstance().getSeigeDay().resets;
+	return siegeResetsLeft(InteractUser::getInstance().getSeigeDay().resets);
 }
 
 // The first chest that the player hasn't taken yet, or 0.
@@ -142,9 +140,8 @@ void SeigeLayer::refresh()
 	}
 	showBox();
 	control("T_Number").setText(std::to_string(resetsLeft()));
-	const int sweepsTo = InteractUser::getInstance().record().gcldRaidNum;
-	control("Btn_Sweeping")
-	    .setVisible(InteractUser::getInstance().getSeigeDay().resets > 0 && currentCity() < sweepsTo);
+	const InteractUser& player = InteractUser::getInstance();
+	control("Btn_Sweeping").setVisible(canSweepSiege(player.getSeigeDay(), player.record().gcldRaidNum));
 	const double percent = std::floor(100 * SiegeHp::ofPlayer().share());
 	control("T_Text_HP").setText(engine::numberText(percent) + "%");
 	control("T_FightRole_HPProgress").setPercent(percent);
@@ -165,7 +162,7 @@ void SeigeLayer::updateState(Widget& unit, int city)
 void SeigeLayer::showBox()
 {
 	const int chest = nextChest();
-	const bool isEarned = chest > 0 && currentCity() > citiesPerChest * chest;
+	const bool isEarned = chest > 0 && isChestEarned(chest, currentCity());
 	if (isOpening || shownBox == std::pair(chest, isEarned)) {
 		return;
 	}

@@ -18,6 +18,7 @@
 #include "kq/layer/style/TempleLayer.h"
 #include "kq/model/PubModel.h"
 #include "kq/model/reddots/Marks.h"
+#include "kq/rules/Attempts.h"
 #include "kq/scene/SceneManager.h"
 #include "kq/util/Quality.h"
 #include "kq/vo/ItemVO.h"
@@ -45,6 +46,7 @@ private:
 	// Null if the record names no stage of this hall.
 	Found<LevelDM> stage() const;
 	int hallId() const { return hall->id; }
+	int freeChangesLeft() const;
 
 	void showBoss();
 	void changeBoss();
@@ -87,11 +89,14 @@ Found<LevelDM> StyleFightAndWakeLayer::stage() const
 	return stages ? stages->levels[InteractUser::getInstance().getStyleLevelInfoById(hallId()).id] : nullptr;
 }
 
+int StyleFightAndWakeLayer::freeChangesLeft() const
+{
+	return std::max(0, freeBossChangesLeft(InteractUser::getInstance().getStyleLevelInfoById(hallId()).changes));
+}
+
 void StyleFightAndWakeLayer::showBoss()
 {
-	const int changes = InteractUser::getInstance().getStyleLevelInfoById(hallId()).changes;
-	control("T_RefreshNumber")
-	    .setText(LocaleGlobal::free_times(std::max(0, PubDesignGlobal::HERO_STYLE_FREE_CHANGE_BOSS_TIME - changes)));
+	control("T_RefreshNumber").setText(LocaleGlobal::free_times(freeChangesLeft()));
 	const auto shown = stage();
 	const auto boss = shown ? PubModel::getInstance().getHero(shown->boss_id) : nullptr;
 	control("Panel_Boss").setVisible(boss != nullptr);
@@ -114,8 +119,7 @@ void StyleFightAndWakeLayer::showBoss()
 // Another boss drops other cards. The first changes of each day are free.
 void StyleFightAndWakeLayer::changeBoss()
 {
-	if (InteractUser::getInstance().getStyleLevelInfoById(hallId()).changes <
-	    PubDesignGlobal::HERO_STYLE_FREE_CHANGE_BOSS_TIME) {
+	if (freeChangesLeft() > 0) {
 		return sendChange(false);
 	}
 	constexpr int price = PubDesignGlobal::HERO_STYLE_CHANGE_BOSS_MONEY;

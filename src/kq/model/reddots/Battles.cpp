@@ -6,6 +6,7 @@
 #include "kq/model/PubModel.h"
 #include "kq/model/reddots/Rules.h"
 #include "kq/rules/Attempts.h"
+#include "kq/rules/Siege.h"
 #include "kq/util/Time.h"
 #include "vtk/em/EMActivityCopy.h"
 #include "vtk/em/EMPveRewardStatus.h"
@@ -13,11 +14,8 @@
 #include "vtk/packed/EliteAttempts.h"
 #include "vtk/packed/SiegeDay.h"
 #include "vtk/packed/State.h"
-#include "vtk/pub/PubDesignGlobal.h"
 
 #include <algorithm>
-
-using Design = PubDesignGlobal;
 
 namespace {
 
@@ -103,10 +101,9 @@ bool dots::siege()
 {
 	const packed::SiegeDay day = player().getSeigeDay();
 	const auto isWaiting = [&day](const auto& chest) {
-		constexpr int cities = 3;
-		return chest.state == 0 && cities * chest.number < day.city;
+		return chest.state == 0 && isChestEarned(chest.number, day.city);
 	};
 	return isOpen(EMFunction::seige) &&
-	       (day.resets != Design::GCLD_FIGHT_TIME || day.city <= PubModel::getInstance().getAllSeigeLevels().size() ||
+	       (siegeResetsLeft(day.resets) != 0 || day.city <= PubModel::getInstance().getAllSeigeLevels().size() ||
 	        std::ranges::any_of(player().getGCLDRewards(), isWaiting));
 }

@@ -4,6 +4,7 @@
 #include "kq/model/HotConfig.h"
 #include "kq/model/PubModel.h"
 #include "kq/model/reddots/Rules.h"
+#include "kq/rules/Products.h"
 #include "kq/util/Time.h"
 #include "vtk/packed/Charge.h"
 #include "vtk/packed/LevelPack.h"
@@ -13,10 +14,6 @@
 #include <algorithm>
 
 namespace {
-
-// The numbers of these purchases in the list of products.
-constexpr int superFund = 1;
-constexpr int monthCardNumber = 2;
 
 packed::Charge purchase(int sequence)
 {
@@ -59,7 +56,7 @@ bool dots::moneyFund()
 		return false;
 	}
 	const auto fund = packed::read<packed::MoneyFund>(record().moneyFund.text());
-	const packed::Charge super = purchase(superFund);
+	const packed::Charge super = purchase(products::superFund);
 	return (Utils::getLeftTime(fund.end) > 0 && fund.taken == 0) ||
 	       (Utils::getLeftTime(super.deadline) > 0 && super.taken == 0);
 }
@@ -67,7 +64,7 @@ bool dots::moneyFund()
 // The last gift can still be taken after the card has expired.
 bool dots::monthCard()
 {
-	const packed::Charge card = purchase(monthCardNumber);
+	const packed::Charge card = purchase(products::monthCard);
 	return !HotConfig::getInstance().values()["noMonthCard"] && card.deadline != 0 && card.taken == 0;
 }
 

@@ -1,24 +1,12 @@
+#include "kq/rules/Heroes.h"
 #include "kq/dm/HeroDM.h"
 #include "kq/dm/HeroInfoDM.h"
 #include "kq/dm/LevelHeroDM.h"
 #include "kq/model/reddots/Rules.h"
 #include "kq/util/Globals.h"
 #include "kq/vo/LineUp.h"
-#include "vtk/pub/PubCreatureType.h"
-#include "vtk/pub/PubDesignGlobal.h"
 
 #include <algorithm>
-
-using Design = PubDesignGlobal;
-
-namespace {
-
-int typeOf(const LevelHeroDM& hero)
-{
-	return hero.heroDM->em_creaturetype;
-}
-
-} // namespace
 
 bool dots::heroes()
 {
@@ -41,19 +29,14 @@ bool dots::canUpgrade(const LevelHeroDM& hero)
 
 bool dots::canBreakthrough(const LevelHeroDM& hero)
 {
-	const auto has = [&hero](int em_prop) { return player().getPropCount(em_prop) >= hero.needBreakThroughProp; };
 	return hero.canBreakThrough() &&
-	       (has(PubCreatureType::break_prop_id(typeOf(hero))) || has(Design::HERO_BREAK_COMMON_PROP_ID));
+	       (canPay(Utils::breakthroughPrice(hero, false)) || canPay(Utils::breakthroughPrice(hero, true)));
 }
 
 bool dots::isEvolution(const LevelHeroDM& hero)
 {
-	if (globals().SKIP_RELATIONCS || hero.heroDM->info->is_famous_general != 1) {
-		return false;
-	}
-	const int type = typeOf(hero);
-	const double needed = PubCreatureType::star_prop_count(type, player().getHeroStarsInfo()[hero.id]);
-	return player().getPropCount(PubCreatureType::star_prop_id(type)) >= needed;
+	return !globals().SKIP_RELATIONCS && hero.heroDM->info->is_famous_general == 1 &&
+	       canPay(Utils::starPrice(*hero.heroDM, player().getHeroStarsInfo()[hero.id]));
 }
 
 // Whether a slot is free and the player has a hero for it.

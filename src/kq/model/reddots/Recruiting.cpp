@@ -1,8 +1,9 @@
+#include "kq/rules/Recruiting.h"
 #include "kq/dm/SlotsBlessDM.h"
 #include "kq/model/PubModel.h"
 #include "kq/model/reddots/Rules.h"
 #include "kq/util/Time.h"
-#include "vtk/pub/PubDesignGlobal.h"
+#include "vtk/em/EMRecruit.h"
 
 #include <algorithm>
 
@@ -27,7 +28,7 @@ bool isFree(int em_function, std::int64_t nextTime)
 bool dots::recruiting()
 {
 	const User& user = record();
-	const bool hasCoinDraws = user.coinRaffleTodayTimes < PubDesignGlobal::COIN_RAFFLE_FREE_TIMES;
+	const bool hasCoinDraws = Recruiting::of(EMRecruit::COIN_ONE).freeDrawsLeft(user.coinRaffleTodayTimes) > 0;
 	return isOpen(EMFunction::shop) &&
 	       (hasBlessing() || (hasCoinDraws && isFree(EMFunction::bar_eMRecruit2, user.heroGet1Time)) ||
 	        isFree(EMFunction::bar_eMRecruit3, user.heroGet2Time));
