@@ -10,12 +10,14 @@
 #include "kq/dm/EquipStonesDM.h"
 #include "kq/dm/HeroDM.h"
 #include "kq/dm/HeroInfoDM.h"
+#include "kq/dm/LevelEquipDM.h"
 #include "kq/dm/LevelSkillDM.h"
 #include "kq/dm/RewardPacksDM.h"
 #include "kq/dm/SkillDM.h"
 #include "kq/dm/SkillLevelDM.h"
 #include "kq/dm/SlotsBlessDM.h"
 #include "kq/model/PubModel.h"
+#include "kq/rules/Products.h"
 #include "vtk/em/EMBeautySlimTime.h"
 #include "vtk/em/EMMoneyFundType.h"
 #include "vtk/em/EMProp.h"
@@ -153,12 +155,12 @@ void BusyPlayer::undoEquipment()
 	const auto gem = std::ranges::find(design.equipStones, 3, [](const auto& row) { return row->em_equip; });
 	add(EMProperties::EQUIP_GEM, (*gem)->id, 1);
 
-	constexpr int kinds = 5;
+	constexpr int stage = LevelEquipDM::piecesOfStage;
 	packed::Slot& outdated = *player.usedEquips[4];
 	const auto place = std::ranges::find(player.items, 0, &packed::Slot::em_properties);
-	if (outdated.id > kinds && place != player.items.end()) {
+	if (outdated.id > stage && place != player.items.end()) {
 		*place = {newEquip(outdated.id, design)};
-		outdated.id -= kinds;
+		outdated.id -= stage;
 	}
 
 	if (packed::Wear& wear = *player.usedWears[1]; wear.id > 0) {
@@ -172,12 +174,12 @@ void BusyPlayer::undoEquipment()
 // The newest part of the first skill can be learned again.
 void BusyPlayer::undoSkill()
 {
-	constexpr int unlearned = 100;
 	auto& levels = player.skills[EMSkill::SKILL1]->levels;
-	const auto newest = std::prev(std::find(levels.begin(), levels.begin() + LevelSkillDM::advances, unlearned));
+	const auto newest = std::prev(
+	    std::find(levels.begin(), levels.begin() + LevelSkillDM::advances, LevelSkillDM::notLearnedInRecords));
 	const auto row = design.getSkill(EMSkill::SKILL1, newest - levels.begin());
 	const int next = std::min(*newest, row->maxLevel - 1);
-	*newest = next > 0 ? next - 1 : unlearned;
+	*newest = next > 0 ? next - 1 : LevelSkillDM::notLearnedInRecords;
 	add(row->levels[next]->required);
 }
 
@@ -236,8 +238,7 @@ void BusyPlayer::addGifts()
 	const std::int64_t nextMonth = now + 30 * 24 * 60 * 60;
 	player.moneyBought = 500;
 	player.moneyFund = {EMMoneyFundType::NORMAL, nextMonth};
-	constexpr int monthCard = 2;
-	player.userChargeRecords = {{monthCard, nextMonth}};
+	player.userChargeRecords = {{products::monthCard, nextMonth}};
 	player.sevenFoundRecords = {{1, 1}, {1, 0}, {}, {}, {}, {}, {}};
 	player.recruitTotalMoney = design.slotsBless.first()->slots_money + 1;
 	player.onlineTime_reward = design.OnlinePacks.first()->minutes * 60;

@@ -82,7 +82,7 @@ std::int64_t lastOnlineOf(const Player& player)
 {
 	constexpr int day = 24 * 60 * 60;
 	constexpr int apart = 3571;
-	return player.account.empty() ? player.server.now() - std::int64_t{player.id} * apart % day : player.lastOnline;
+	return player.hasClient() ? player.lastOnline : player.server.now() - std::int64_t{player.id} * apart % day;
 }
 
 } // namespace
@@ -118,14 +118,9 @@ void Guild::renewStock(const PubModel& design)
 
 void Guilds::begin(World& world)
 {
+	std::vector<Player*> neighbours = world.neighbours();
 	// Every fourth one has no guild yet.
-	std::vector<Player*> neighbours;
-	int count = 0;
-	for (Player* player : world.players()) {
-		if (player->account.empty() && ++count % 4 != 0) {
-			neighbours.push_back(player);
-		}
-	}
+	std::erase_if(neighbours, [count = 0](const Player*) mutable { return ++count % 4 == 0; });
 	std::ranges::stable_sort(neighbours, std::greater(), &Player::level);
 	constexpr std::size_t usualSize = 10;
 	const std::size_t guilds = neighbours.size() < 4 ? 0 : std::max<std::size_t>(2, neighbours.size() / usualSize);
@@ -223,8 +218,8 @@ void leadGuild(Player& president)
 	guild.wealth = 100000;
 	earn(president, guild);
 	bool joins = true;
-	for (Player* player : president.world.players()) {
-		if (player->account.empty() && player->guild_id == 0) {
+	for (Player* player : president.world.neighbours()) {
+		if (player->guild_id == 0) {
 			if (joins) {
 				enterGuild(*player, guild);
 				earn(*player, guild);

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <array>
 #include <cstddef>
 #include <string_view>
 #include <tuple>
@@ -95,7 +94,7 @@ struct Example {
 	Struct it;
 };
 #pragma GCC diagnostic push
-#ifdef __clang__
+#ifdef __clang__ // warns where the struct belongs to an anonymous namespace
 #pragma GCC diagnostic ignored "-Wundefined-internal"
 #endif
 template <class Struct>

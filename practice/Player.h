@@ -31,8 +31,9 @@ public:
 
 	World& world;
 	Server& server;
-	// Empty for players without a client.
+	// Empty for players without a client, whom the server plays itself.
 	const std::string account;
+	bool hasClient() const { return !account.empty(); }
 	const PubModel& design() const;
 
 	bool online() const { return session; }

@@ -15,6 +15,7 @@
 #include "kq/dm/HeroFashionDM.h"
 #include "kq/dm/HeroInfoDM.h"
 #include "kq/dm/LevelDM.h"
+#include "kq/dm/LevelSkillDM.h"
 #include "kq/dm/MissionsDM.h"
 #include "kq/dm/PropDM.h"
 #include "kq/dm/PropertiesDM.h"
@@ -36,8 +37,6 @@
 #include "vtk/em/EMProperties.h"
 #include "vtk/em/EMPveRewardStatus.h"
 #include "vtk/em/EMQuality.h"
-#include "vtk/em/EMSkill.h"
-#include "vtk/em/EMWear.h"
 #include "vtk/packed/Beauty.h"
 #include "vtk/packed/Chapter.h"
 #include "vtk/packed/Cimelia.h"
@@ -57,7 +56,6 @@
 #include "vtk/packed/StyleLevel.h"
 #include "vtk/packed/Wear.h"
 #include "vtk/pub/PubDesign.h"
-#include "vtk/pub/PubDesignGlobal.h"
 #include "vtk/pub/PubHeroQuality.h"
 
 #include "engine/Random.h"
@@ -282,7 +280,7 @@ void Sample::meetBeauties()
 
 void Sample::learnSkills()
 {
-	constexpr int unlearned = 100;
+	constexpr int unlearned = LevelSkillDM::notLearnedInRecords;
 	player.skills.resize(4, {{unlearned, unlearned, unlearned, unlearned, unlearned}});
 	for (const auto& skill : design.skills) {
 		packed::Skill* const learned = player.skills[skill->emSkill];

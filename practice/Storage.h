@@ -2,7 +2,6 @@
 
 #include "engine/Value.h"
 
-#include <cstdint>
 #include <filesystem>
 #include <map>
 #include <memory>

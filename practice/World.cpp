@@ -14,6 +14,13 @@ void GameDay::begin(const World& world)
 	ends = Utils::getGameNextDayTime(world.server.now());
 }
 
+std::vector<Player*> World::neighbours() const
+{
+	std::vector<Player*> neighbours = all;
+	std::erase_if(neighbours, [](const Player* player) { return player->hasClient(); });
+	return neighbours;
+}
+
 void World::add(Player& player)
 {
 	all.push_back(&player);

@@ -3,7 +3,6 @@
 #include "practice/States.h"
 
 #include <cstdint>
-#include <string>
 #include <string_view>
 #include <vector>
 
@@ -29,6 +28,8 @@ public:
 	const int server_id;
 
 	const std::vector<Player*>& players() const { return all; }
+	// The players without a client.
+	std::vector<Player*> neighbours() const;
 	void add(Player& player);
 	// Sends a push to all players who are online.
 	void push(std::string_view name, const std::vector<engine::Value>& values = {}) const;

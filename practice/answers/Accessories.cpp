@@ -45,7 +45,7 @@ struct Pair {
 	// An EMError if the two can't be used together.
 	int check(const Player& player) const
 	{
-		if (!wornRow || !otherRow || !(wornRow->em_wear == otherRow->em_wear)) {
+		if (!wornRow || !otherRow || wornRow->em_wear != otherRow->em_wear) {
 			return EMError::PARAM_ERROR;
 		}
 		if (std::min(wornRow->quality, otherRow->quality) < EMQuality::BLUE) {

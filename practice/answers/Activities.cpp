@@ -1,14 +1,11 @@
 #include "practice/answers/Activities.h"
 
-#include "kq/dm/HeroDM.h"
-#include "kq/dm/HeroInfoDM.h"
-#include "kq/model/PubModel.h"
 #include "kq/rules/GameDay.h"
 #include "practice/Answers.h"
 #include "practice/Server.h"
 #include "practice/answers/Contests.h"
+#include "practice/answers/Tavern.h"
 #include "vtk/em/EMActivity.h"
-#include "vtk/em/EMHeroQuality.h"
 #include "vtk/packed/ActivityDiscount.h"
 #include "vtk/packed/ActivityHero.h"
 #include "vtk/packed/ActivityPeriod.h"
@@ -63,15 +60,10 @@ constexpr Notice notices[] = {
     {Kind::SHAKE_MOMNEY_DOUBLE_COIN, "活动期间，摇钱树掉落的铜币翻倍。"},
 };
 
-// Two of the best heroes who can be drawn for yuanbao, others each week.
+// Two of the rare heroes, others each week.
 std::string heroesOf(const Server& server, std::int64_t time)
 {
-	std::vector<int> best;
-	for (const auto& hero : server.design().heroes) {
-		if (hero->info->quality == EMHeroQuality::PURPLE && hero->info->recruit_super_weight > 0) {
-			best.push_back(hero->id);
-		}
-	}
+	const std::vector<int> best = rareHeroes(server.design());
 	std::string heroes;
 	for (int place = 0; place < std::min<int>(2, std::ssize(best)); ++place) {
 		const auto turn = 2 * (time / (7 * day)) + place;

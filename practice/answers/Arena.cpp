@@ -35,12 +35,7 @@ struct Ladder {
 
 	void begin(const World& world)
 	{
-		std::vector<const Player*> neighbours;
-		for (const Player* player : world.players()) {
-			if (player->account.empty()) {
-				neighbours.push_back(player);
-			}
-		}
+		std::vector<Player*> neighbours = world.neighbours();
 		std::ranges::stable_sort(neighbours, std::greater(), &Player::fightValue);
 		for (const Player* neighbour : neighbours) {
 			places.push_back(neighbour->id);
@@ -172,7 +167,6 @@ int prizeFor(int rank, int bestBefore)
 bool duel(Player& attacker, Player& defender, double chance, std::int64_t time)
 {
 	constexpr int famous = 10;
-	constexpr int minute = 60;
 	Ladder& ladder = ladderOf(attacker.world);
 	const int own = ladder.rankOf(attacker.id);
 	const int rank = ladder.rankOf(defender.id);
@@ -181,7 +175,7 @@ bool duel(Player& attacker, Player& defender, double chance, std::int64_t time)
 	defender.of<Duels>().add({attacker.id, attacker.name, rank, won ? own : rank, !won, true, time});
 	if (won) {
 		std::swap(ladder.places[own - 1], ladder.places[rank - 1]);
-		if (rank <= famous && time > attacker.server.now() - minute) {
+		if (rank <= famous && isRecent(attacker.world, time)) {
 			celebrate(attacker, {.em_alertType = EMAlertType::PVP_WIN_TOP10, .value = rank});
 		}
 	}
@@ -252,7 +246,7 @@ void sendChallenger(Player& lord, std::int64_t time)
 		return;
 	}
 	Player& challenger = *lord.server.players.withId(ladder.places[rank - 1]);
-	if (challenger.account.empty()) {
+	if (!challenger.hasClient()) {
 		const double chance = PubDesignGlobal::pvp_win_rate(challenger.fightValue(), lord.fightValue());
 		duel(challenger, lord, std::max(chance, leastChance), time);
 	}
@@ -267,7 +261,7 @@ void sendChallengers(World& world)
 	nextAt = std::max(nextAt, now - day);
 	for (; nextAt <= now; nextAt += Challengers::pause) {
 		for (Player* const player : world.players()) {
-			if (!player->account.empty() && isUnlocked(*player, EMFunction::pvp)) {
+			if (player->hasClient() && isUnlocked(*player, EMFunction::pvp)) {
 				sendChallenger(*player, nextAt);
 			}
 		}
@@ -294,7 +288,7 @@ void rewardRanks(World& world)
 	for (int rank = 1; rank <= ladder.last(); ++rank) {
 		Player& player = *world.server.players.withId(ladder.places[rank - 1]);
 		const auto band = player.design().getPvpRankInfoByRank(rank);
-		if (band && !player.account.empty() && isUnlocked(player, EMFunction::pvp)) {
+		if (band && player.hasClient() && isUnlocked(player, EMFunction::pvp)) {
 			sendReward(player, EMReward::PVP_RANK, goodsOf(band->rewards));
 		}
 	}

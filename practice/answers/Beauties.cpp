@@ -9,6 +9,7 @@
 #include "kq/rules/Quality.h"
 #include "practice/Answers.h"
 #include "practice/Server.h"
+#include "practice/answers/Activities.h"
 #include "vtk/em/EMActivity.h"
 #include "vtk/em/EMBeautySlimTime.h"
 #include "vtk/em/EMDailyMission.h"
@@ -184,10 +185,7 @@ Goods outputOf(Player& player, const packed::SlimRoom& room)
 			beauties.push_back(std::make_shared<LevelBeautyDM>(player.design().getBeauty(beauty->id), index, *beauty));
 		}
 	}
-	const bool isDouble = std::ranges::any_of(player.server.activities(), [](const Value& activity) {
-		return activity["em_activity"] == EMActivity::SLIM_BEAUTY_DOUBLE_REWARD;
-	});
-	const int times = isDouble ? 2 : 1;
+	const int times = isRunning(player.server, EMActivity::SLIM_BEAUTY_DOUBLE_REWARD) ? 2 : 1;
 	const int hours = room.em_beautySlimTime;
 	const auto [lowest, highest] = LevelBeautySlimDM::getOutputMoney(beauties);
 	const int money =

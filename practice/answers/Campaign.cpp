@@ -2,6 +2,7 @@
 #include "kq/dm/LevelDM.h"
 #include "kq/model/PubModel.h"
 #include "kq/rules/Attempts.h"
+#include "kq/rules/Sweeps.h"
 #include "practice/Judge.h"
 #include "practice/Server.h"
 #include "practice/answers/Merchants.h"
@@ -63,7 +64,6 @@ Reply sweep(Player& player, const LevelDM& stage, int stars, int requiredLevel, 
 
 Reply raidPve(Player& player, int stageId, int times)
 {
-	constexpr int requiredLevel = 19;
 	const auto stage = player.design().getLevel(stageId);
 	const auto won = std::ranges::find(player.pves, stageId, &packed::Stage::id);
 	if (!stage || won == player.pves.end() || (times != 1 && times != 10)) {
@@ -72,7 +72,7 @@ Reply raidPve(Player& player, int stageId, int times)
 	if (times == 10 && player.timesAllowed(EmVipRight::raids_level_10times) == 0) {
 		return EMError::NOT_ENOUGH_VIP;
 	}
-	const Reply reply = sweep(player, *stage, won->stars, requiredLevel, times);
+	const Reply reply = sweep(player, *stage, won->stars, sweepLevel, times);
 	if (!reply.code) {
 		player.count(EMDailyMission::PVE, times);
 	}
@@ -81,7 +81,6 @@ Reply raidPve(Player& player, int stageId, int times)
 
 Reply raidElitePve(Player& player, int copyId)
 {
-	constexpr int requiredLevel = 20;
 	const auto chapter = player.design().getCopy(copyId);
 	const packed::Stage* const won = player.elitePves[copyId];
 	packed::EliteAttempts* const today = player.elitePveTimes[copyId];
@@ -91,7 +90,7 @@ Reply raidElitePve(Player& player, int copyId)
 	if (eliteAttemptsLeft(*today) <= 0) {
 		return EMError::PVE_NOT_ENOUGH_ELITE_TIME;
 	}
-	const Reply reply = sweep(player, *chapter->elite_level, won->stars, requiredLevel, 1);
+	const Reply reply = sweep(player, *chapter->elite_level, won->stars, eliteSweepLevel, 1);
 	if (reply.code) {
 		return reply;
 	}

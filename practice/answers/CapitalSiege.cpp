@@ -293,7 +293,7 @@ void reward(World& world)
 	for (const auto& [user_id, attacker] : siege.attackers) {
 		constexpr int coinsPerLevel = 1000;
 		Player& player = *world.server.players.withId(user_id);
-		if (!player.account.empty() && attacker.damage > 0) {
+		if (player.hasClient() && attacker.damage > 0) {
 			sendReward(player, EMReward::BATTLE_CHANGAN_RANK,
 			           {{.em_properties = EMProperties::COIN, .count = coinsPerLevel * player.level},
 			            {.em_properties = EMProperties::MONEY, .count = prizeOf(placeOf(guilds, attacker.guild_id))}});

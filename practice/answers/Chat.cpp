@@ -1,10 +1,10 @@
 #include "practice/Answers.h"
+#include "practice/Guilds.h"
 #include "practice/Server.h"
 #include "vtk/em/EMChatType.h"
 
 #include "engine/Text.h"
 
-#include <algorithm>
 #include <iterator>
 #include <utility>
 #include <vector>
@@ -32,11 +32,6 @@ struct SmallTalk {
 	std::int64_t nextAt = 0;
 	std::vector<PrivateMessage> unanswered;
 };
-
-bool isSample(const Player* player)
-{
-	return player->account.empty();
-}
 
 Value chatMessage(const Player& by, int em_chatType, const std::string& text, int to = 0)
 {
@@ -70,8 +65,7 @@ void talk(World& world)
 	}
 	const bool isFirst = nextAt == 0;
 	nextAt = now + pause;
-	std::vector<const Player*> speakers;
-	std::ranges::copy_if(world.players(), std::back_inserter(speakers), isSample);
+	const std::vector<Player*> speakers = world.neighbours();
 	if (!isFirst && !speakers.empty()) {
 		const std::int64_t turn = now / pause;
 		world.push("pushChatMessage", {chatMessage(*speakers[turn * 7 % speakers.size()], EMChatType::WORLD,
@@ -88,10 +82,8 @@ const Feature chat([](Answers& answer) {
 		if (player.guild_id == 0) {
 			return EMError::GUILD_NOT_MEMBER;
 		}
-		for (Player* other : player.world.players()) {
-			if (other->guild_id == player.guild_id) {
-				other->push("pushChatMessage", {chatMessage(player, EMChatType::GUILD, text)});
-			}
+		for (Player* member : membersOf(player.world, player.guild_id)) {
+			member->push("pushChatMessage", {chatMessage(player, EMChatType::GUILD, text)});
 		}
 		return {};
 	});
@@ -101,7 +93,7 @@ const Feature chat([](Answers& answer) {
 		if (!other || &other->world != &player.world) {
 			return EMError::CHAT_USER_OFF_LINE;
 		}
-		if (isSample(other)) {
+		if (!other->hasClient()) {
 			player.world.of<SmallTalk>().unanswered.push_back({player.id, userId});
 			return {};
 		}

@@ -252,7 +252,7 @@ void reward(World& world, const CityKingGuild& guild, int place)
 	const auto bounty = king.bounties.find(guild.id);
 	const int share = bounty == king.bounties.end() || fighters == 0 ? 0 : static_cast<int>(bounty->second / fighters);
 	for (Player* member : members) {
-		if (member->account.empty()) {
+		if (!member->hasClient()) {
 			continue;
 		}
 		for (const auto& row : world.server.design().getAllCityKingRewards()) {
@@ -354,7 +354,7 @@ bool open(World& world, std::int64_t begins)
 		for (Player* member : membersOf(world, guild.id)) {
 			// Those who come add a little to the bounty. All leaders without a client do.
 			constexpr int usual = 20;
-			if (comesToWar(*member) || (member->account.empty() && isLeader(*member))) {
+			if (comesToWar(*member) || (!member->hasClient() && isLeader(*member))) {
 				enterSquare(*member, square);
 				king.bounties[guild.id] += usual;
 			}

@@ -17,7 +17,6 @@
 
 #include <algorithm>
 #include <limits>
-#include <utility>
 
 namespace practice {
 
@@ -87,8 +86,7 @@ std::vector<CityKingDuel> pairUp(World& world, const CityKingMatch& match)
 			return Duellist();
 		}
 		const Player& member = *members[place];
-		return Duellist{
-		    .user_id = member.id, .guildJob = member.membership.guildJob, .hasClient = !member.account.empty()};
+		return Duellist{.user_id = member.id, .guildJob = member.membership.guildJob, .hasClient = member.hasClient()};
 	};
 	for (const int em_striveGroupType : EMStriveGroupType::ems()) {
 		const auto reds = inGroup(red, em_striveGroupType);

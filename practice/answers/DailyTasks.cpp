@@ -3,11 +3,13 @@
 #include "kq/dm/DailyMissionDM.h"
 #include "kq/dm/DailyValueRewardDM.h"
 #include "kq/model/PubModel.h"
+#include "kq/rules/DailyTasks.h"
 #include "practice/Answers.h"
 #include "vtk/packed/DailyMission.h"
 #include "vtk/packed/State.h"
 
 #include <algorithm>
+#include <map>
 
 namespace practice {
 
@@ -59,11 +61,11 @@ const Feature dailyTasks([](Answers& answer) {
 
 int activityOf(const Player& player)
 {
-	int points = 0;
-	for (const auto& task : player.design().getAllDailyMissions()) {
-		points += timesDone(player, task->emDailyMission) * task->countValue;
+	std::map<int, int> timesDone;
+	for (const packed::DailyMission& task : player.dailyMission) {
+		timesDone[task.em_dailyMission] = task.times;
 	}
-	return points;
+	return dailyPoints(player.design(), timesDone);
 }
 
 } // namespace practice

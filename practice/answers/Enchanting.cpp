@@ -1,3 +1,4 @@
+#include "kq/rules/Enchanting.h"
 #include "kq/dm/EquipDM.h"
 #include "kq/dm/LevelEquipDM.h"
 #include "kq/model/PubModel.h"
@@ -7,13 +8,13 @@
 #include "vtk/em/EMProperties.h"
 #include "vtk/packed/Enchantments.h"
 #include "vtk/packed/Slot.h"
-#include "vtk/pub/PubDesignGlobal.h"
 #include "vtk/pub/PubPropType.h"
 
 #include <algorithm>
 #include <array>
 #include <iterator>
 #include <utility>
+#include <vector>
 
 namespace practice {
 
@@ -34,23 +35,6 @@ packed::Enchantment draw(engine::Random& dice, int highest, int otherKind)
 	return {kinds.front(), static_cast<int>(level)};
 }
 
-// Yuanbao replace the coins and stones, but don't pay for the lock.
-Goods priceOf(const LevelEquipDM& piece, bool hasLock, bool isMoney)
-{
-	using Design = PubDesignGlobal;
-	const auto amount = [](double value) { return static_cast<int>(value); };
-	const double lock = hasLock ? Design::enchant_lock1_money_need() : 0;
-	Goods price{{.em_properties = EMProperties::MONEY,
-	             .count = amount(lock + (isMoney ? Design::EQUIP_ENCHANT_USE_MONEY_NEED : 0))}};
-	if (!isMoney) {
-		price.push_back({.em_properties = EMProperties::COIN, .count = amount(piece.GetEnchantNeedCoins())});
-		price.push_back({.em_properties = EMProperties::PROP,
-		                 .id = piece.getEMProp(),
-		                 .count = amount(piece.getEnchantPropNeed())});
-	}
-	return price;
-}
-
 // Ends the choice between the old and the new pair.
 Reply choose(Player& player, bool takesNew)
 {
@@ -68,25 +52,27 @@ Reply enchant(Player& player, bool, int slot, bool isFirstLocked, bool isSecondL
 {
 	const packed::Slot* const worn = player.usedEquips[slot];
 	const auto row = worn && worn->em_properties == EMProperties::EQUIP ? player.design().getEquip(worn->id) : nullptr;
-	player.equipEnchantments.resize(slots);
-	const packed::Enchantments* const old = row ? player.equipEnchantments[slot] : nullptr;
-	const bool hasLock = isFirstLocked || isSecondLocked;
-	if (!old || (isFirstLocked && isSecondLocked) || (hasLock && *old == packed::Enchantments())) {
+	if (!row || slot > slots) {
 		return EMError::PARAM_ERROR;
 	}
-	const LevelEquipDM piece(row, slot, *worn);
-	if (const int refusal = player.trade(priceOf(piece, hasLock, isMoney))) {
+	player.equipEnchantments.resize(slots);
+	const LevelEquipDM piece(row, slot, *worn, *player.equipEnchantments[slot]);
+	const int locks = isFirstLocked + isSecondLocked;
+	if (locks > 1 || (locks > 0 && !piece.isEnchanted())) {
+		return EMError::PARAM_ERROR;
+	}
+	if (const int refusal = player.trade(enchantingPrice(piece, locks, isMoney))) {
 		return refusal;
 	}
+	const auto& [oldFirst, oldSecond] = piece.enchantments.properties;
 	packed::Enchantments pair;
 	auto& [first, second] = pair.properties;
 	engine::Random& dice = player.server.dice;
 	const int highest = piece.getMaxEnchantLevel();
-	first =
-	    isFirstLocked ? old->properties[0] : draw(dice, highest, isSecondLocked ? old->properties[1].em_propType : 0);
-	second = isSecondLocked ? old->properties[1] : draw(dice, highest, first.em_propType);
+	first = isFirstLocked ? oldFirst : draw(dice, highest, isSecondLocked ? oldSecond.em_propType : 0);
+	second = isSecondLocked ? oldSecond : draw(dice, highest, first.em_propType);
 	player.newEnchantments = {slot, pair};
-	if (*old == packed::Enchantments()) {
+	if (!piece.isEnchanted()) {
 		choose(player, true);
 	}
 	return {{"enchantments", pack(std::array{pair})}};

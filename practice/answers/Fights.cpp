@@ -3,6 +3,7 @@
 #include "kq/dm/StarConditionDM.h"
 #include "kq/model/PubModel.h"
 #include "kq/rules/Attempts.h"
+#include "kq/rules/Revivals.h"
 #include "practice/Judge.h"
 #include "practice/Server.h"
 #include "practice/answers/Merchants.h"
@@ -14,7 +15,6 @@
 #include "vtk/packed/Chapter.h"
 #include "vtk/packed/EliteAttempts.h"
 #include "vtk/packed/Stage.h"
-#include "vtk/pub/PubDesign.h"
 #include "vtk/pub/PubVip.h"
 
 #include <algorithm>
@@ -173,16 +173,14 @@ Reply logElitePve(Player& player, int id, bool, double time, double combo, doubl
 
 Reply revive(Player& player, int em_fightRevivalType)
 {
-	constexpr int most = 3;
-	if (player.fight.isOver() || player.fight.revivals == most) {
+	if (player.fight.isOver() || player.fight.revivals == mostRevivals) {
 		return EMError::PVE_NO_START_LOG;
 	}
-	const bool isBlessed = em_fightRevivalType == EMFightRevivalType::SUPER;
-	const int price = isBlessed ? PubDesign::FIGHT_REVIVAL_MONEY_SUPER : PubDesign::FIGHT_REVIVAL_MONEY_NORMAL;
-	const int refusal = player.trade({{.em_properties = EMProperties::MONEY, .count = price}});
+	const int refusal =
+	    player.trade({{.em_properties = EMProperties::MONEY, .count = revivalPrice(em_fightRevivalType)}});
 	if (!refusal) {
 		++player.fight.revivals;
-		player.fight.blessings += isBlessed;
+		player.fight.blessings += em_fightRevivalType == EMFightRevivalType::SUPER;
 	}
 	return refusal;
 }

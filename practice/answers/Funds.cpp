@@ -1,5 +1,6 @@
 #include "kq/model/PubModel.h"
 #include "kq/rules/GameDay.h"
+#include "kq/rules/Products.h"
 #include "practice/Answers.h"
 #include "practice/RewardMail.h"
 #include "practice/Server.h"
@@ -39,12 +40,9 @@ Income incomeFrom(Source source, Player& player)
 		return {player.moneyFund.end, &player.moneyFund.taken, yuanbao(PubDesignGlobal::MONEY_FUND_NORMAL_DAILY_GET),
 		        LocaleGlobal::getActivityName(EMActivityViewType::MONEY_FUND)};
 	}
-	// The numbers of these purchases in the list of products.
-	constexpr int superFund = 1;
-	constexpr int monthCard = 2;
 	const bool isFund = source == Source::SuperFund;
-	const auto purchase =
-	    std::ranges::find(player.userChargeRecords, isFund ? superFund : monthCard, &packed::Charge::sequence);
+	const auto purchase = std::ranges::find(
+	    player.userChargeRecords, isFund ? products::superFund : products::monthCard, &packed::Charge::sequence);
 	if (purchase == player.userChargeRecords.end()) {
 		return {};
 	}

@@ -426,7 +426,7 @@ Reply dismiss(Player& player)
 bool isLedByClients(const World& world, const Guild& guild)
 {
 	return std::ranges::any_of(membersOf(world, guild.id),
-	                           [](const Player* member) { return isLeader(*member) && !member->account.empty(); });
+	                           [](const Player* member) { return isLeader(*member) && member->hasClient(); });
 }
 
 // They accept everybody after a short while, since nobody else could.
@@ -454,10 +454,10 @@ void applyToPlayers(World& world)
 			continue;
 		}
 		int count = 0;
-		for (const Player* player : world.players()) {
+		for (const Player* player : world.neighbours()) {
 			const bool hasApplied = std::ranges::count(guild.applications, player->id, &GuildApplication::user_id) > 0;
-			if (count < perDay && player->account.empty() && player->guild_id == 0 && !hasApplied &&
-			    player->level >= guild.levelLimit && player->fightValue() >= guild.fightLimit) {
+			if (count < perDay && player->guild_id == 0 && !hasApplied && player->level >= guild.levelLimit &&
+			    player->fightValue() >= guild.fightLimit) {
 				applyTo(guild, *player);
 				++count;
 			}

@@ -2,6 +2,8 @@
 #include "kq/dm/GuildShopsDM.h"
 #include "kq/dm/GuildSkillDM.h"
 #include "kq/model/PubModel.h"
+#include "kq/rules/Attempts.h"
+#include "kq/rules/Guilds.h"
 #include "kq/rules/Levels.h"
 #include "practice/Guilds.h"
 #include "practice/Judge.h"
@@ -30,51 +32,29 @@ packed::Item contribution(double count)
 
 // Donations
 
-struct Worth {
-	double contribution;
-	double exp;
-	double wealth;
-	double vitality;
-};
-
-Reply donate(Player& player, int em_properties, int amount, const Worth& worth)
+template <int em_properties>
+Reply donate(Player& player, int amount)
 {
 	Guild* const guild = guildOf(player);
 	if (!guild) {
 		return EMError::GUILD_NOT_MEMBER;
 	}
-	if (worth.contribution < 1) {
+	const Donation donation = Donation::of(em_properties, amount);
+	if (donation.contribution < 1) {
 		return EMError::PARAM_ERROR;
 	}
 	const Reply reply =
-	    player.give({contribution(worth.contribution)}, {{.em_properties = em_properties, .count = amount}});
+	    player.give({contribution(donation.contribution)}, {{.em_properties = em_properties, .count = amount}});
 	if (reply.code) {
 		return reply;
 	}
-	guild->exp += static_cast<int>(worth.exp);
-	guild->wealth += static_cast<int>(worth.wealth);
-	guild->vitality += static_cast<int>(worth.vitality);
+	guild->exp += static_cast<int>(donation.exp);
+	guild->wealth += static_cast<int>(donation.wealth);
+	guild->vitality += static_cast<int>(donation.vitality);
 	guild->note(em_properties == EMProperties::COIN ? EMGuildLog::CONTRIBUTE_COIN : EMGuildLog::CONTRIBUTE_MONEY,
 	            player, amount);
 	player.count(EMDailyMission::GUILD_GIVE);
 	return reply;
-}
-
-Reply donateCoin(Player& player, int coin)
-{
-	return donate(
-	    player, EMProperties::COIN, coin,
-	    {PubDesignGlobal::guild_donate_coin_contribution_get(coin), PubDesignGlobal::guild_donate_coin_exp_get(coin),
-	     PubDesignGlobal::guild_donate_coin_wealth_get(coin), PubDesignGlobal::guild_donate_coin_vitality_get(coin)});
-}
-
-Reply donateMoney(Player& player, int money)
-{
-	return donate(player, EMProperties::MONEY, money,
-	              {PubDesignGlobal::guild_donate_money_contribution_get(money),
-	               PubDesignGlobal::guild_donate_money_exp_get(money),
-	               PubDesignGlobal::guild_donate_money_wealth_get(money),
-	               PubDesignGlobal::guild_donate_money_vitality_get(money)});
 }
 
 // Buildings
@@ -116,14 +96,14 @@ void grow(const World& world, Guild& guild)
 {
 	constexpr int givenAtEachLevel = 6;
 	for (const Player* member : membersOf(world, guild.id)) {
-		const int given = member->account.empty() ? givenAtEachLevel * member->level : 0;
+		const int given = member->hasClient() ? 0 : givenAtEachLevel * member->level;
 		guild.exp += given;
 		guild.wealth += given;
 		guild.vitality += given;
 	}
 	const Player& president = presidentOf(world, guild);
 	for (const Building& building : {shop, temple, petHouse}) {
-		while (president.account.empty() && upgrade(president, building) == EMError::SUCCESS) {
+		while (!president.hasClient() && upgrade(president, building) == EMError::SUCCESS) {
 		}
 	}
 }
@@ -148,8 +128,8 @@ Reply train(Player& player, bool isPaid)
 	if (!guild) {
 		return EMError::GUILD_NOT_MEMBER;
 	}
-	const double free = PubDesign::GUILD_TIMES_FREE_TRAIN_PET + player.timesAllowed(EmVipRight::train_pet_num);
-	if (!isPaid && player.membership.feedTimes >= free) {
+	const double allowedByVip = player.timesAllowed(EmVipRight::train_pet_num);
+	if (!isPaid && freeTrainingsLeft(player.membership.feedTimes, allowedByVip) <= 0) {
 		return EMError::GUILD_FREE_TRAIN_PET_TIMES_MAX;
 	}
 	const Reply reply =
@@ -171,7 +151,7 @@ Reply fightBeast(Player& player)
 	if (!guildOf(player)) {
 		return EMError::GUILD_NOT_MEMBER;
 	}
-	if (player.membership.attackPetTimes >= PubDesign::GUILD_FIGHT_PET_MAX_TIME) {
+	if (beastFightsLeft(player.membership.attackPetTimes) <= 0) {
 		return EMError::GUILD_ATTACK_PET_TIME_OUT;
 	}
 	++player.membership.attackPetTimes;
@@ -281,8 +261,8 @@ const Feature buildings([](Answers& answer) {
 		}
 	});
 
-	answer("donateCoin", donateCoin);
-	answer("donateMoney", donateMoney);
+	answer("donateCoin", donate<EMProperties::COIN>);
+	answer("donateMoney", donate<EMProperties::MONEY>);
 
 	answer("upgradePetHouse", [](Player& player) -> Reply { return upgrade(player, petHouse); });
 	answer("upgradeTemple", [](Player& player) -> Reply { return upgrade(player, temple); });

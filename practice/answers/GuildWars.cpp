@@ -9,6 +9,7 @@
 #include "practice/answers/Activities.h"
 #include "practice/answers/CapitalSiege.h"
 #include "practice/answers/CityKing.h"
+#include "practice/answers/News.h"
 #include "vtk/em/EMGameSceneType.h"
 
 #include <algorithm>
@@ -41,7 +42,7 @@ void clearSquares(World& world)
 {
 	for (const auto& [em_gameSceneType, players] : world.of<Squares>().players) {
 		for (const int id : std::set(players)) {
-			if (Player& player = *world.server.players.withId(id); !player.account.empty() && !player.online()) {
+			if (Player& player = *world.server.players.withId(id); player.hasClient() && !player.online()) {
 				leaveSquare(player, em_gameSceneType);
 			}
 		}
@@ -58,7 +59,7 @@ Reply loadOthers(Player& player, int em_gameSceneType)
 	Value others = Value::list();
 	for (const bool hasClient : {true, false}) {
 		for (const Player* other : player.world.players()) {
-			if (other != &player && other->account.empty() != hasClient && isInSquare(*other, em_gameSceneType)) {
+			if (other != &player && other->hasClient() == hasClient && isInSquare(*other, em_gameSceneType)) {
 				others.append(walkerRecord(*other));
 			}
 		}
@@ -112,8 +113,7 @@ std::vector<int> shortList(const World& world)
 			guilds.push_back(guild->id);
 		}
 		std::ranges::stable_partition(guilds, [&world](int id) {
-			return std::ranges::any_of(membersOf(world, id),
-			                           [](const Player* member) { return !member->account.empty(); });
+			return std::ranges::any_of(membersOf(world, id), [](const Player* member) { return member->hasClient(); });
 		});
 	}
 	guilds.resize(std::min<std::size_t>(guilds.size(), longestShortList));
@@ -135,7 +135,7 @@ bool hasJoinedToday(const Player& player)
 bool comesToWar(const Player& player)
 {
 	constexpr int absent = 8; // one in so many
-	return player.account.empty() && player.server.dice.whole(1, absent) > 1;
+	return !player.hasClient() && player.server.dice.whole(1, absent) > 1;
 }
 
 void openWeekly(World& world, int weekday, std::int64_t& planned, bool (*open)(World& world, std::int64_t begins))
@@ -158,12 +158,6 @@ void openWeekly(World& world, int weekday, std::int64_t& planned, bool (*open)(W
 	if (std::exchange(planned, begins) != begins) {
 		open(world, begins);
 	}
-}
-
-bool isRecent(const World& world, std::int64_t happenedAt)
-{
-	constexpr int longest = 60;
-	return world.server.now() <= happenedAt + longest;
 }
 
 void announce(World& world, std::int64_t happenedAt, int em_alertType, const std::string& name, int value)

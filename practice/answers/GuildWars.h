@@ -41,9 +41,6 @@ bool comesToWar(const Player& player);
 // the war was missed. `planned` keeps when the latest war that has been opened or left out begins.
 void openWeekly(World& world, int weekday, std::int64_t& planned, bool (*open)(World& world, std::int64_t begins));
 
-// Whether something has happened within the last minute. A war that was missed is held afterwards, and its news would
-// no longer interest anybody.
-bool isRecent(const World& world, std::int64_t happenedAt);
 // Sends news of this kind (EMAlertType) to all players, or to the members of a guild, if it is recent.
 void announce(World& world, std::int64_t happenedAt, int em_alertType, const std::string& name = "", int value = 0);
 void announceTo(World& world, std::int64_t happenedAt, int guild_id, int em_alertType, const std::string& name,

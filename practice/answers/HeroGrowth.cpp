@@ -4,6 +4,7 @@
 #include "kq/dm/HeroInfoDM.h"
 #include "kq/dm/LevelHeroDM.h"
 #include "kq/model/PubModel.h"
+#include "kq/rules/Heroes.h"
 #include "kq/rules/Quality.h"
 #include "practice/Answers.h"
 #include "vtk/em/EMCreatureType.h"
@@ -85,9 +86,7 @@ Reply qualityHeroMethodTwo(Player& player, int heroIndex, bool withCommonProp)
 	if (next == hero->qualityLevel) {
 		return EMError::MAX_QUALITY_LIMIT;
 	}
-	const double own = PubCreatureType::break_prop_id(hero->heroDM->em_creaturetype);
-	const int refusal = player.trade(
-	    {prop(withCommonProp ? PubDesignGlobal::HERO_BREAK_COMMON_PROP_ID : own, hero->needBreakThroughProp)});
+	const int refusal = player.trade({Utils::breakthroughPrice(*hero, withCommonProp)});
 	if (!refusal) {
 		player.heroes[heroIndex]->em_heroQuality = next;
 		player.count(EMDailyMission::HERO_BREAKTHROUGH);
@@ -106,21 +105,17 @@ int numberOf(const Numbered<Thing>& things, int id)
 // Gives a famous general one more star.
 Reply evolveHero(Player& player, int heroId)
 {
-	constexpr int mostStars = 5;
 	const auto hero = heroOf(player, numberOf(player.heroes, heroId));
 	const int starsNumber = numberOf(player.heroStars, heroId);
 	const packed::HeroStars* const held = player.heroStars[starsNumber];
 	const int stars = held ? held->stars : 0;
-	if (!hero || hero->heroDM->info->is_famous_general != 1 || stars >= mostStars) {
+	if (!hero || hero->heroDM->info->is_famous_general != 1 || stars >= Utils::mostStars) {
 		return EMError::PARAM_ERROR;
 	}
 	if (hero->level < PubDesignGlobal::HERO_EVOLVE_MIN_LEVEL) {
 		return EMError::HERO_EVOLVE_LEVEL_NOT_ENOUGH;
 	}
-	const int type = hero->heroDM->em_creaturetype;
-	const int refusal =
-	    player.trade({prop(PubCreatureType::star_prop_id(type), PubCreatureType::star_prop_count(type, stars))});
-	if (refusal) {
+	if (const int refusal = player.trade({Utils::starPrice(*hero->heroDM, stars)})) {
 		return refusal;
 	}
 	if (!held) {

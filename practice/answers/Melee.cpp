@@ -92,7 +92,7 @@ int killsOfNeighbour(const Player& player)
 
 int killsOf(const Player& player)
 {
-	return player.account.empty() ? killsOfNeighbour(player) : player.of<MeleeRecord>().kills;
+	return player.hasClient() ? player.of<MeleeRecord>().kills : killsOfNeighbour(player);
 }
 
 // A MeleeKillNumRankDataVO.
@@ -152,7 +152,7 @@ void payOut(World& world)
 	int rank = 0;
 	for (const Place& place : placesOf(world, killsOf)) {
 		++rank;
-		if (!place.player->account.empty()) {
+		if (place.player->hasClient()) {
 			const auto* const band = std::ranges::find_if(bands, [=](const Band& each) { return rank <= each.last; });
 			const int yuanbao = band == std::end(bands) ? yuanbaoForAll : band->yuanbao;
 			sendReward(*place.player, EMReward::MELEE_RANK, rewardFor(*place.player, yuanbao));

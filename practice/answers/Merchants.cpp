@@ -19,7 +19,6 @@
 #include "vtk/pub/PubDesign.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
-#include <algorithm>
 #include <cmath>
 #include <vector>
 
@@ -51,7 +50,7 @@ int anyId(const Rows& rows, engine::Random& dice, Condition suits)
 packed::Item heroFragments(Player& player, int quality, int count)
 {
 	const int hero = anyId(player.design().heroes, player.server.dice,
-	                       [=](const HeroDM& row) { return row.info && row.info->quality == quality; });
+	                       [=](const HeroDM& row) { return row.info->quality == quality; });
 	return {.em_properties = EMProperties::HERO_FRAGMENT, .id = hero, .count = count};
 }
 
@@ -111,7 +110,7 @@ void showNewWares(Player& player)
 // His visit is an activity of this player alone.
 void announce(Player& player)
 {
-	const auto leavesAt = static_cast<int>(player.of<Merchant>().leavesAt);
+	const std::int64_t leavesAt = player.of<Merchant>().leavesAt;
 	const packed::ActivityPeriod period{leavesAt - PubDesignGlobal::SUPER_MYSTERY_SHOP_STAY_TIME, leavesAt};
 	player.push("pushStartActivity", {Value::record({{"id", activityId},
 	                                                 {"em_activity", EMActivity::SUPER_MYSTERY_SHOP},

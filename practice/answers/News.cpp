@@ -1,11 +1,10 @@
 #include "practice/answers/News.h"
 
-#include "kq/dm/HeroDM.h"
-#include "kq/dm/HeroInfoDM.h"
-#include "kq/model/PubModel.h"
+#include "kq/rules/Attempts.h"
 #include "practice/Answers.h"
 #include "practice/RewardMail.h"
 #include "practice/Server.h"
+#include "practice/answers/Tavern.h"
 #include "vtk/em/EMAlertType.h"
 #include "vtk/em/EMDropLocation.h"
 #include "vtk/em/EMHeroQuality.h"
@@ -13,7 +12,6 @@
 #include "vtk/em/EMReward.h"
 
 #include <algorithm>
-#include <iterator>
 #include <set>
 #include <vector>
 
@@ -36,7 +34,6 @@ struct Celebrations {
 
 Reply congratulate(Player& player, int id)
 {
-	constexpr int mostADay = 20;
 	std::vector<Celebration>& latest = player.world.of<Celebrations>().latest;
 	const auto celebration = std::ranges::find(latest, id, &Celebration::id);
 	if (celebration == latest.end()) {
@@ -45,7 +42,7 @@ Reply congratulate(Player& player, int id)
 	if (celebration->lord == player.id) {
 		return EMError::CONGRATULATE_NOT_TO_MYSELF;
 	}
-	if (player.congratulateNum > mostADay) {
+	if (!canCongratulate(player.congratulateNum)) {
 		return EMError::CONGRATULATE_TODAY_MAX_TIMES;
 	}
 	if (!celebration->congratulated.insert(player.id).second) {
@@ -53,7 +50,7 @@ Reply congratulate(Player& player, int id)
 	}
 	++player.congratulateNum;
 	const Goods gift{{.em_properties = EMProperties::COIN, .count = 1000}};
-	if (Player& lord = *player.server.players.withId(celebration->lord); !lord.account.empty()) {
+	if (Player& lord = *player.server.players.withId(celebration->lord); lord.hasClient()) {
 		sendReward(lord, EMReward::BE_CONGRATULATE, gift, player.name);
 	}
 	return player.give(gift);
@@ -75,16 +72,9 @@ void tellOfOthers(World& world)
 		return;
 	}
 	nextAt = now + LuckOfOthers::pause;
-	std::vector<Player*> others;
-	std::ranges::copy_if(world.players(), std::back_inserter(others),
-	                     [](const Player* player) { return player->account.empty(); });
-	std::vector<int> heroes;
-	for (const auto& hero : world.server.design().heroes) {
-		if (hero->info->quality == EMHeroQuality::PURPLE && hero->info->recruit_super_weight > 0) {
-			heroes.push_back(hero->id);
-		}
-	}
-	if (others.empty() || heroes.empty() || std::ranges::none_of(world.players(), &Player::online)) {
+	const std::vector<Player*> others = world.neighbours();
+	const std::vector<int> heroes = rareHeroes(world.server.design());
+	if (others.empty() || std::ranges::none_of(world.players(), &Player::online)) {
 		return;
 	}
 	engine::Random dice;
@@ -104,6 +94,12 @@ const Feature news([](Answers& answer) {
 });
 
 } // namespace
+
+bool isRecent(const World& world, std::int64_t happenedAt)
+{
+	constexpr int longest = 60;
+	return world.server.now() <= happenedAt + longest;
+}
 
 void celebrate(Player& lord, const Deed& deed)
 {

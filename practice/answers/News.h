@@ -2,11 +2,17 @@
 
 #include "vtk/packed/Item.h"
 
+#include <cstdint>
 #include <string>
 
 namespace practice {
 
 class Player;
+class World;
+
+// Whether something has happened within the last minute. What took place while the program was closed is caught up on
+// later, and is no news any more.
+bool isRecent(const World& world, std::int64_t happenedAt);
 
 // What a lord has achieved, for a text of EMAlertType.
 struct Deed {

@@ -181,15 +181,13 @@ void doDailyTasks(World& world)
 	if (std::exchange(world.of<NeighboursDay>().ends, world.dayEnds()) == world.dayEnds()) {
 		return;
 	}
-	for (Player* const player : world.players()) {
-		if (player->account.empty()) {
-			engine::Random dice;
-			dice.seed(player->id + world.dayEnds());
-			for (const auto& task : player->design().getAllDailyMissions()) {
-				// The higher the level, the more kinds of tasks are open.
-				if (task->sort_id <= player->level / 3) {
-					player->count(task->emDailyMission, dice.whole(0, task->maxCount));
-				}
+	for (Player* const player : world.neighbours()) {
+		engine::Random dice;
+		dice.seed(player->id + world.dayEnds());
+		for (const auto& task : player->design().getAllDailyMissions()) {
+			// The higher the level, the more kinds of tasks are open.
+			if (task->sort_id <= player->level / 3) {
+				player->count(task->emDailyMission, dice.whole(0, task->maxCount));
 			}
 		}
 	}

@@ -5,6 +5,7 @@
 #include "kq/dm/VipGiftDM.h"
 #include "kq/model/PubModel.h"
 #include "kq/rules/GameDay.h"
+#include "kq/rules/Products.h"
 #include "practice/Answers.h"
 #include "practice/Server.h"
 #include "practice/answers/Contests.h"
@@ -13,7 +14,6 @@
 #include "vtk/packed/FundDay.h"
 
 #include <algorithm>
-#include <array>
 
 using engine::Value;
 
@@ -21,9 +21,9 @@ namespace practice {
 
 namespace {
 
-constexpr int superFund = 1;
-constexpr int monthCard = 2;
-constexpr int sevenDaysFund = 100;
+using products::monthCard;
+using products::sevenDaysFund;
+using products::superFund;
 
 struct Product {
 	int sequence;
@@ -39,7 +39,7 @@ struct Product {
 	int otherChargeMoney() const { return isYuanbao() ? worth() + extra : 0; }
 };
 
-constexpr Product products[] = {
+constexpr Product offers[] = {
     {superFund, 1, 98}, {monthCard, 2, 30}, {3, 3, 6},        {4, 3, 30, 15},           {5, 3, 98, 80},
     {6, 3, 198, 200},   {7, 3, 328, 400},   {8, 3, 648, 950}, {sevenDaysFund, 100, 68},
 };
@@ -47,7 +47,7 @@ constexpr Product products[] = {
 Reply loadProducts(Player&)
 {
 	Value list = Value::list();
-	for (const Product& product : products) {
+	for (const Product& product : offers) {
 		list.append(Value::record({{"sequence", product.sequence},
 		                           {"chargeType", product.chargeType},
 		                           {"price", product.price},
@@ -122,8 +122,8 @@ const Feature recharge([](Answers& answer) {
 
 bool credit(Player& player, int sequence)
 {
-	const auto* const product = std::ranges::find(products, sequence, &Product::sequence);
-	if (product == std::end(products)) {
+	const auto* const product = std::ranges::find(offers, sequence, &Product::sequence);
+	if (product == std::end(offers)) {
 		return false;
 	}
 	auto charge = std::ranges::find(player.userChargeRecords, sequence, &packed::Charge::sequence);

@@ -7,7 +7,6 @@
 #include "vtk/em/EMProperties.h"
 #include "vtk/em/EMSearchEventType.h"
 #include "vtk/em/EMSearchTeamStatus.h"
-#include "vtk/pub/PubDesign.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
 #include <algorithm>
@@ -168,9 +167,7 @@ void planRobbery(Tour& tour, const Player& owner)
 	constexpr double chance = 0.3;
 	constexpr int alike = 8;
 	engine::Random& dice = owner.server.dice;
-	std::vector<const Player*> robbers;
-	std::ranges::copy_if(owner.world.players(), std::back_inserter(robbers),
-	                     [](const Player* lord) { return lord->account.empty(); });
+	std::vector<Player*> robbers = owner.world.neighbours();
 	if (tour.plan.avoidsWar || robbers.empty() || dice.real() >= chance) {
 		return;
 	}

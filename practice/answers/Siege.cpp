@@ -1,6 +1,8 @@
 #include "kq/rules/Siege.h"
+
 #include "kq/dm/SeigeLevelDM.h"
 #include "kq/model/PubModel.h"
+#include "kq/rules/Attempts.h"
 #include "practice/Judge.h"
 #include "practice/Server.h"
 #include "practice/Snapshot.h"
@@ -99,7 +101,7 @@ Reply endSiege(Player& player, int city, int hp, int maxHp, bool won, double tim
 Reply reset(Player& player, int hp)
 {
 	packed::SiegeDay& day = player.gcldDailyData;
-	if (player.timesAllowed(EmVipRight::reset_siege_levels) <= 0 || day.resets >= PubDesignGlobal::GCLD_FIGHT_TIME) {
+	if (player.timesAllowed(EmVipRight::reset_siege_levels) <= 0 || siegeResetsLeft(day.resets) <= 0) {
 		return EMError::NOT_ENOUGH_BUY_TIME;
 	}
 	// What has been taken before can be swept.
@@ -112,7 +114,7 @@ Reply reset(Player& player, int hp)
 Reply sweep(Player& player)
 {
 	packed::SiegeDay& day = player.gcldDailyData;
-	if (player.timesAllowed(EmVipRight::raids_siege_levels) <= 0 || day.resets == 0 || day.city >= player.gcldRaidNum) {
+	if (player.timesAllowed(EmVipRight::raids_siege_levels) <= 0 || !canSweepSiege(day, player.gcldRaidNum)) {
 		return EMError::NOT_ENOUGH_BUY_TIME;
 	}
 	Goods all;
@@ -137,7 +139,7 @@ Reply openChest(Player& player, int chest)
 	}
 	const auto vip = player.design().getVip(player.vip);
 	const int times = vip && isChestDoubled(*vip, chest) ? 2 : 1;
-	return player.claim(state->state, player.gcldDailyData.city > 3 * chest,
+	return player.claim(state->state, isChestEarned(chest, player.gcldDailyData.city),
 	                    {{.em_properties = EMProperties::MONEY, .count = 4 * chest * times},
 	                     {.em_properties = EMProperties::COIN, .count = 5000 * chest * times}});
 }

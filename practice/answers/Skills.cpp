@@ -1,3 +1,4 @@
+#include "kq/dm/LevelSkillDM.h"
 #include "kq/dm/SkillDM.h"
 #include "kq/dm/SkillLevelDM.h"
 #include "kq/model/PubModel.h"
@@ -11,14 +12,13 @@ namespace {
 
 Reply upgrade(Player& player, int em_skill, int advLevel)
 {
-	constexpr int unlearned = 100;
 	const auto skill = player.design().getSkill(em_skill, advLevel);
 	packed::Skill* const learned = player.skills[em_skill];
 	if (!skill || !learned) {
 		return EMError::PARAM_ERROR;
 	}
 	int& level = learned->levels.at(advLevel);
-	const int next = level == unlearned ? 0 : level + 1;
+	const int next = level == LevelSkillDM::notLearnedInRecords ? 0 : level + 1;
 	const auto row = skill->levels[next];
 	if (!row || next > skill->maxLevel) {
 		return EMError::INFO_UPGARDE_SKILL_CANT_PASS_ADV_LEVEL;

@@ -1,6 +1,7 @@
 #include "kq/dm/EquipAdvanceDM.h"
 #include "kq/dm/EquipDM.h"
 #include "kq/dm/EquipStonesDM.h"
+#include "kq/dm/LevelEquipDM.h"
 #include "kq/model/PubModel.h"
 #include "kq/rules/Recipes.h"
 #include "practice/Answers.h"
@@ -64,12 +65,12 @@ Reply advance(Player& player, int slot)
 	if (piece.level < highest) {
 		return EMError::NOT_ENOUGH_LEVEL;
 	}
-	constexpr int kinds = 5;
 	const PubModel& design = player.design();
-	if (!design.getEquip(piece.id + kinds)) {
+	const auto next = LevelEquipDM(design.getEquip(piece.id), slot, piece).nextPiece();
+	if (!next) {
 		return EMError::MAX_ADVANCE_LIMIT;
 	}
-	packed::Slot better{newEquip(piece.id + kinds, design)};
+	packed::Slot better{newEquip(next->id, design)};
 	better.gems = piece.gems;
 	if (const int refusal = player.trade(goodsOf(design.getequipAdvance(piece.id)->costs))) {
 		return refusal;

@@ -1,8 +1,11 @@
+#include "practice/answers/Tavern.h"
+
 #include "kq/dm/ActivityDM.h"
 #include "kq/dm/HeroDM.h"
 #include "kq/dm/HeroInfoDM.h"
 #include "kq/dm/SlotsBlessDM.h"
 #include "kq/model/PubModel.h"
+#include "kq/rules/Recruiting.h"
 #include "practice/Answers.h"
 #include "practice/Server.h"
 #include "practice/Trade.h"
@@ -42,9 +45,8 @@ struct Prize {
 	int count;
 };
 
-// How heroes are drawn for a currency.
+// How heroes are drawn, either for coins or for yuanbao.
 struct Table {
-	int currency;
 	double heroChance;
 	int HeroInfoColumns::*weight;
 	// The first draw brings this hero.
@@ -53,8 +55,7 @@ struct Table {
 	std::array<Prize, 4> prizes;
 };
 
-const Table forCoin{EMProperties::COIN,
-                    0.15,
+const Table forCoin{0.15,
                     &HeroInfoColumns::recruit_normal_weight,
                     Design::FIRST_COIN_RECRUIT_HERO_ID,
                     {{{EMProperties::HERO_SOUL, 0, 0, 4500},
@@ -62,7 +63,6 @@ const Table forCoin{EMProperties::COIN,
                       {EMProperties::PROP, EMProp::HERO_BREAK_JIN_ZHAN_PHYSICS, EMProp::HERO_BREAK_YUAN_CHENG_MAGIC, 3},
                       {EMProperties::PROP, EMProp::BEAUTY_HONGYUERZHUI, EMProp::BEAUTY_HANYUBUYAO, 60}}}};
 const Table forMoney{
-    EMProperties::MONEY,
     0.6,
     &HeroInfoColumns::recruit_super_weight,
     Design::FIRST_MONEY_RECRUIT_HERO_ID,
@@ -155,36 +155,23 @@ int Draws::anyHero(int lowestQuality)
 	return std::ranges::find_if(weights, [&rest](const auto& weight) { return (rest -= weight.second) <= 0; })->first;
 }
 
-// The price in gold, during an activity with a discount. The client shows fractions, which nobody pays.
-int withDiscount(const Server& server, int price)
+bool isFree(const Player& player, const Recruiting& way)
 {
-	const auto activity = findActivity(server, EMActivity::MONEY_RECRUIT_DISCOUNT);
-	return activity ? price * activity->discount / 100 : price;
+	const std::int64_t readyAt = way.isForCoin() ? player.heroGet1Time : player.heroGet2Time;
+	return way.freeDrawsLeft(player.coinRaffleTodayTimes) > 0 && readyAt <= player.server.now();
 }
 
-int priceOf(const Player& player, int em_recruit)
+int priceFor(const Player& player, const Recruiting& way)
 {
-	switch (em_recruit) {
-	case EMRecruit::COIN_ONE: return Design::COIN_RAFFLE_ONE_COST;
-	case EMRecruit::COIN_TEN: return Design::COIN_RAFFLE_TEN_COST;
-	case EMRecruit::MONEY_ONE: return withDiscount(player.server, Design::MONEY_RAFFLE_ONE_COST);
-	default: return withDiscount(player.server, Design::MONEY_RAFFLE_TEN_COST);
-	}
-}
-
-bool isFree(const Player& player, int em_recruit)
-{
-	const std::int64_t now = player.server.now();
-	return (em_recruit == EMRecruit::COIN_ONE && player.coinRaffleTodayTimes < Design::COIN_RAFFLE_FREE_TIMES &&
-	        player.heroGet1Time <= now) ||
-	       (em_recruit == EMRecruit::MONEY_ONE && player.heroGet2Time <= now);
+	const auto activity = findActivity(player.server, EMActivity::MONEY_RECRUIT_DISCOUNT);
+	return isFree(player, way) ? 0 : static_cast<int>(way.priceAt(activity ? activity->discount : 100));
 }
 
 // After a free draw, the next one comes later.
-void countFreeDraw(Player& player, int em_recruit)
+void countFreeDraw(Player& player, bool isForCoin)
 {
 	const std::int64_t now = player.server.now();
-	if (em_recruit == EMRecruit::COIN_ONE) {
+	if (isForCoin) {
 		++player.coinRaffleTodayTimes;
 		player.heroGet1Time = now + Design::COIN_RAFFLE_APART_TIME;
 	} else {
@@ -206,12 +193,13 @@ void celebrateHeroes(Player& player, const Goods& drawn)
 
 Reply recruit(Player& player, int em_recruit)
 {
-	if (em_recruit < EMRecruit::COIN_ONE || em_recruit > EMRecruit::MONEY_TEN) {
+	if (!EMRecruit::constains(em_recruit)) {
 		return EMError::PARAM_ERROR;
 	}
-	const bool isForCoin = em_recruit <= EMRecruit::COIN_TEN;
-	const int count = em_recruit == EMRecruit::COIN_TEN || em_recruit == EMRecruit::MONEY_TEN ? 10 : 1;
-	const int price = isFree(player, em_recruit) ? 0 : priceOf(player, em_recruit);
+	const Recruiting& way = Recruiting::of(em_recruit);
+	const bool isForCoin = way.isForCoin();
+	const int count = way.count;
+	const int price = priceFor(player, way);
 	if (isForCoin && price > 0 && player.coinRecruitNum + count > player.timesAllowed(EmVipRight::coin_recruit_num)) {
 		return EMError::NOT_ENOUGH_BUY_TIME;
 	}
@@ -222,12 +210,12 @@ Reply recruit(Player& player, int em_recruit)
 		// Ten draws for gold bring at least one purple hero.
 		draws.draw(!isForCoin && number == 10 && !draws.hasPurple());
 	}
-	Reply reply = player.give(draws.goods, {{.em_properties = table.currency, .count = price}});
+	Reply reply = player.give(draws.goods, {{.em_properties = way.currency, .count = price}});
 	if (reply.code) {
 		return reply;
 	}
 	if (price == 0) {
-		countFreeDraw(player, em_recruit);
+		countFreeDraw(player, isForCoin);
 	}
 	player.coinRecruitNum += isForCoin && price > 0 ? count : 0;
 	player.recruitTotalMoney += isForCoin ? 0 : price;
@@ -267,5 +255,16 @@ const Feature tavern([](Answers& answer) {
 });
 
 } // namespace
+
+std::vector<int> rareHeroes(const PubModel& design)
+{
+	std::vector<int> heroes;
+	for (const auto& hero : design.heroes) {
+		if (hero->info->quality == EMHeroQuality::PURPLE && hero->info->recruit_super_weight > 0) {
+			heroes.push_back(hero->id);
+		}
+	}
+	return heroes;
+}
 
 } // namespace practice

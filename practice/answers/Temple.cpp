@@ -7,6 +7,7 @@
 #include "kq/dm/StyleDM.h"
 #include "kq/dm/StyleRelationDM.h"
 #include "kq/model/PubModel.h"
+#include "kq/rules/Attempts.h"
 #include "practice/Judge.h"
 #include "practice/Server.h"
 #include "vtk/em/EMDailyMission.h"
@@ -84,7 +85,7 @@ Reply changeBoss(Player& player, int hallId, bool isPaid)
 			others.push_back(stage->id);
 		}
 	}
-	const bool isFree = today->changes < PubDesignGlobal::HERO_STYLE_FREE_CHANGE_BOSS_TIME;
+	const bool isFree = freeBossChangesLeft(today->changes) > 0;
 	if (others.empty() || (!isFree && !isPaid)) {
 		return EMError::NOT_ENOUGH_FREE_TIMES;
 	}

@@ -3,7 +3,6 @@
 #include "practice/answers/Beauties.h"
 #include "practice/answers/TourNews.h"
 #include "practice/answers/Tours.h"
-#include "vtk/em/EMCountry.h"
 #include "vtk/em/EMFavorAddVal.h"
 #include "vtk/em/EMFavorSubVal.h"
 #include "vtk/em/EMProp.h"

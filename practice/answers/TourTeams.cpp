@@ -24,11 +24,6 @@ namespace practice {
 
 namespace {
 
-bool isSample(const Player* player)
-{
-	return player->account.empty();
-}
-
 bool hasBeauty(const Player& player, int id)
 {
 	const auto beauty = std::ranges::find(player.beauty, id, &packed::Beauty::id);
@@ -197,7 +192,7 @@ Reply join(Player& player, int ownerId)
 	if (owner->of<TourTeams>().companion) {
 		return EMError::SEARCH_JOIN_FAIL_TEAM_FULL;
 	}
-	const bool isThere = isSample(owner) || owner->online();
+	const bool isThere = !owner->hasClient() || owner->online();
 	const bool isAsked = player.guild_id > 0 && player.guild_id == owner->guild_id;
 	if (!isThere || !isAsked || !player.world.of<Invitations>().open.contains(ownerId)) {
 		return EMError::SEARCH_JOIN_FAIL_TIMEOUT;
@@ -210,8 +205,7 @@ Reply join(Player& player, int ownerId)
 // A lord without a client, if possible from the player's guild, whose level is the closest. Null if there is none.
 Player* neighbourOf(const Player& player)
 {
-	std::vector<Player*> lords;
-	std::ranges::copy_if(player.world.players(), std::back_inserter(lords), isSample);
+	const std::vector<Player*> lords = player.world.neighbours();
 	const auto closest = std::ranges::min_element(lords, {}, [&player](const Player* lord) {
 		return std::pair(lord->guild_id != player.guild_id, std::abs(lord->level - player.level));
 	});

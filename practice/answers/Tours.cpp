@@ -142,7 +142,7 @@ Tour& setOut(Player& owner, const TourTeam& members, const TourPlan& plan, std::
 	          .owner = owner.id,
 	          .plan = plan,
 	          .begins = begins,
-	          .guard = owner.account.empty() ? battleTeamOf(owner) : guardOf(owner, members),
+	          .guard = owner.hasClient() ? guardOf(owner, members) : battleTeamOf(owner),
 	          .coins =
 	              times * (plan.isSenior ? Design::SEARCH_HIGH_COIN_POOL_NUM : Design::SEARCH_COMMEN_COIN_POOL_NUM)};
 	for (std::size_t place = 0; place < tour.beauties.size(); ++place) {
@@ -214,8 +214,8 @@ void sendNeighbours(Player& player, std::int64_t lastLook)
 	engine::Random& dice = world.server.dice;
 	std::vector<Player*> atHome;
 	int neighbours = 0;
-	for (Player* const lord : world.players()) {
-		if (lord->account.empty() && isComplete(*lord, anyTeam(*lord, dice))) {
+	for (Player* const lord : world.neighbours()) {
+		if (isComplete(*lord, anyTeam(*lord, dice))) {
 			++neighbours;
 			if (!isOnTour(*lord, 1)) {
 				atHome.push_back(lord);
@@ -311,9 +311,9 @@ Tours& toursOf(Player& player)
 	Tours& tours = world.of<Tours>();
 	const std::int64_t now = world.server.now();
 	std::erase_if(tours.all, [&](const Tour& tour) {
-		const bool isNeighbours = world.server.players.withId(tour.owner)->account.empty();
-		return isNeighbours ? tour.journey().isFinished(now)
-		                    : tour.isCollected && tour.journey().ends + reportsLast < now;
+		return world.server.players.withId(tour.owner)->hasClient()
+		           ? tour.isCollected && tour.journey().ends + reportsLast < now
+		           : tour.journey().isFinished(now);
 	});
 	sendNeighbours(player, std::exchange(tours.lastLook, now));
 	return tours;

@@ -1,3 +1,4 @@
+#include "kq/rules/Treasures.h"
 #include "kq/dm/CimeliaDM.h"
 #include "kq/dm/CimeliaSlots.h"
 #include "kq/dm/PropertiesDM.h"
@@ -13,7 +14,6 @@
 
 #include <algorithm>
 #include <set>
-#include <string>
 #include <tuple>
 #include <utility>
 #include <vector>
@@ -27,9 +27,6 @@ using Design = PubDesignGlobal;
 
 constexpr int poolSize = Design::MAX_CIMELIA_COIN_POOL_PACK_NUM;
 static_assert(Design::MAX_CIMELIA_MONEY_POOL_PACK_NUM == poolSize);
-
-// After the last step, melting is closed until the player refines.
-constexpr int refining = 6;
 
 // Null if there is no treasure at this place.
 packed::Cimelia* at(Cimelias& cimelias, int place)
@@ -95,11 +92,11 @@ Reply meltByCoin(Player& player, bool isAutomatic)
 	int fragments = 0;
 	int refusal = EMError::SUCCESS;
 	do {
-		const auto price = Design::byName("CIMELIA_MELTING_ONE_COIN_STEP" + std::to_string(player.cimeliaStep));
-		refusal = !price ? EMError::PARAM_ERROR
+		const int price = static_cast<int>(meltingPrice(player.cimeliaStep));
+		refusal = player.cimeliaStep > meltingSteps ? EMError::PARAM_ERROR
 		          : countOf(player.cimeliaCoinPool) >= poolSize
 		              ? EMError::CIMELIA_POOL_FULL
-		              : player.trade({{.em_properties = EMProperties::COIN, .count = static_cast<int>(*price)}});
+		              : player.trade({{.em_properties = EMProperties::COIN, .count = price}});
 		if (refusal) {
 			break;
 		}
@@ -228,11 +225,10 @@ Reply devourAll(const Player& player, Cimelias& cimelias)
 
 Reply buy(Player& player, int id)
 {
-	const int quality = qualityOf(player, id);
-	if (quality < EMQuality::PURPLE) {
+	const int price = treasureFragments(qualityOf(player, id));
+	if (price == 0) {
 		return EMError::PARAM_ERROR;
 	}
-	const int price = quality == EMQuality::PURPLE ? Design::BUY_PURPLE_CIMELIA_NEED : Design::BUY_ORANGE_CIMELIA_NEED;
 	const int refusal = player.trade({{.em_properties = EMProperties::CIMELIA_FRAGMENT, .count = price}},
 	                                 {{.em_properties = EMProperties::CIMELIA, .id = id}});
 	return refusal == EMError::PACK_FULL ? EMError::CIMELIA_PACKAGE_FULL : refusal;
@@ -274,7 +270,7 @@ Reply takeOff(Player& player, int slot)
 
 Reply refine(Player& player)
 {
-	if (player.cimeliaStep != refining) {
+	if (player.cimeliaStep <= meltingSteps) {
 		return EMError::PARAM_ERROR;
 	}
 	player.cimeliaStep = 1;
