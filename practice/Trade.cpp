@@ -213,13 +213,15 @@ void Trade::completeHero(const packed::Item& fragments)
 	}
 	packed::Hero& hero = withId(player.heroes, fragments.id);
 	const int quality = row->info->quality;
-	const int needed = static_cast<int>(PubQuality::compose_fragment_cost(quality));
+	// The formula has no number for white heroes.
+	const int needed = std::max(1, static_cast<int>(PubQuality::compose_fragment_cost(quality)));
 	if (!hero.owned && hero.fragments >= needed) {
 		hero.fragments -= needed;
 		hero.em_heroQuality = quality;
 		hero.owned = 1;
-	} else if (hero.fragments >= needed && get(propsFor(*row)) == EMError::SUCCESS) {
-		withId(player.heroes, fragments.id).fragments -= needed;
+	}
+	while (hero.fragments >= needed && get(propsFor(*row)) == EMError::SUCCESS) {
+		hero.fragments -= needed;
 	}
 }
 

@@ -504,14 +504,18 @@ TEST_F(Practice, HeroesJoinByThemselvesOrByTheirFragments)
 
 	// Those whom the player has already become props for breakthroughs: 30 for a purple hero, 60 for an orange one.
 	constexpr int guanyu = 101;
+	const auto countOf = [&player](int prop) {
+		const auto props = std::ranges::find(player.items, prop, &packed::Slot::id);
+		return props == player.items.end() ? 0 : props->count;
+	};
 	player.heroes.add({.id = guanyu, .owned = 1});
 	for (const auto& [hero, prop, count] : {std::tuple(huangzhong, 75, 30), std::tuple(guanyu, 71, 60)}) {
 		player.trade({}, {{.em_properties = EMProperties::HERO, .id = hero}});
 		EXPECT_EQ(player.heroes.size(), 2);
-		const auto props = std::ranges::find(player.items, prop, &packed::Slot::id);
-		ASSERT_NE(props, player.items.end());
-		EXPECT_EQ(props->count, count);
+		EXPECT_EQ(countOf(prop), count);
 	}
+	EXPECT_EQ(fragments(2 * 45).fragments, 2) << "enough for him twice";
+	EXPECT_EQ(countOf(75), 30 + 2 * 30);
 }
 
 TEST_F(Practice, ChatMessagesReachTheRightPlayers)
