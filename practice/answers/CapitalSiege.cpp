@@ -239,7 +239,8 @@ double boostOf(const City& city)
 void storm(World& world)
 {
 	CapitalSiege& siege = world.of<CapitalSiege>();
-	const std::int64_t before = std::exchange(siege.stormed, std::min(world.server.now(), siege.ends()));
+	const std::int64_t now = std::clamp(world.server.now(), siege.stormed, siege.ends());
+	const std::int64_t before = std::exchange(siege.stormed, now);
 	for (auto& [guild_id, city] : siege.cities) {
 		const double boost = boostOf(city);
 		double rate = 0;
@@ -448,7 +449,7 @@ double possibleDamage(const Player& player, const City& city, Attacker& attacker
 	constexpr double luck = 5; // how much more than usual a lord can do
 	const double inSecond = luck * damageInSecond(player) * boostOf(city);
 	const auto now = static_cast<double>(player.server.now());
-	const double begin = std::max(attacker.busyUntil, now - minute);
+	const double begin = std::clamp(attacker.busyUntil, now - minute, now + 1);
 	const double damage = std::min({reported, city.hp, std::ceil(inSecond * (now + 1 - begin))});
 	attacker.busyUntil = begin + damage / inSecond;
 	return damage;

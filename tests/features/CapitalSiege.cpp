@@ -327,6 +327,13 @@ TEST_F(CapitalSiege, AdmitsMembersOfGuildsWhileItIsOn)
 	EXPECT_EQ(guanyu->ask("clearDeadCDLimit")["error"], EMError::SUCCESS);
 	EXPECT_EQ(player.money, money - PubDesignGlobal::CLEAR_FAILED_CD_TIME_MONEY);
 	EXPECT_EQ(fight(), EMError::SUCCESS);
+
+	// The clock of the device can be set back.
+	const double hp = stateFor(*guanyu)["cityHP"].number();
+	server.setAhead(-60 * 60);
+	guanyu->send("hurtCityDamage", {1000});
+	pass(2);
+	EXPECT_LE(stateFor(*guanyu)["cityHP"].number(), hp);
 }
 
 TEST_F(CapitalSiege, EndsDifferentlyEachWeek)
