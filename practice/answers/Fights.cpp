@@ -130,8 +130,12 @@ Reply startPve(Player& player, int id)
 	return startStage(player, *stage, {"logPve", {id}});
 }
 
-Reply logPve(Player& player, int id, bool, double time, double combo, double hpPercent, Value pickedUp)
+// Clients only report victories.
+Reply logPve(Player& player, int id, bool won, double time, double combo, double hpPercent, Value pickedUp)
 {
+	if (!won) {
+		return EMError::PARAM_ERROR;
+	}
 	const FightResult result{time, combo, hpPercent, std::move(pickedUp)};
 	return endFight(player, {"logPve", {id}}, result, [&] {
 		const auto stage = player.design().getLevel(id);
@@ -158,8 +162,11 @@ Reply startElitePve(Player& player, int id)
 	return reply;
 }
 
-Reply logElitePve(Player& player, int id, bool, double time, double combo, double hpShare, Value pickedUp)
+Reply logElitePve(Player& player, int id, bool won, double time, double combo, double hpShare, Value pickedUp)
 {
+	if (!won) {
+		return EMError::PARAM_ERROR;
+	}
 	const FightResult result{time, combo, 100 * hpShare, std::move(pickedUp)};
 	return endFight(player, {"logElitePve", {id}}, result, [&] {
 		const Reply reply = reward(player, *player.design().getCopy(id)->elite_level, player.elitePves, id, result);

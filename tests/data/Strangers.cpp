@@ -113,3 +113,16 @@ TEST_F(Strangers, CantStoreImpossibleNumbers)
 	          EMError::SUCCESS);
 	EXPECT_EQ(server.player("lv60").gcldDailyData.hp, highest);
 }
+
+TEST_F(Strangers, GetNothingForADefeat)
+{
+	constexpr int stage = 1;
+	PlainClient cheat(server);
+	cheat.signIn("lv60");
+	const int exp = server.player("lv60").exp;
+	const Value drops = cheat.ask("startPve", {stage})["rewards"];
+	EXPECT_EQ(cheat.ask("logPve", {stage, false, 60, 10, 50, drops, ""})["em_error"], EMError::PARAM_ERROR);
+	EXPECT_EQ(server.player("lv60").exp, exp);
+	EXPECT_EQ(cheat.ask("logPve", {stage, true, 60, 10, 50, drops, ""})["em_error"], EMError::SUCCESS);
+	EXPECT_GT(server.player("lv60").exp, exp);
+}
