@@ -6,6 +6,7 @@
 #include "kq/layer/Screens.h"
 #include "kq/scene/Scene.h"
 #include "vtk/PlayerField.h"
+#include "vtk/client/Message.h"
 
 #include "engine/Files.h"
 
@@ -62,6 +63,16 @@ void Play::pass(double seconds)
 	for (double passed = 0; passed < seconds - step / 2; passed += step) {
 		running.frame(step);
 	}
+}
+
+void Play::loseAnswerTo(std::string_view request)
+{
+	server.onAnswer = [this, request, isLost = false](const Message& answered, const engine::Value&) mutable {
+		if (!isLost && answered.name == request) {
+			isLost = true;
+			server.disconnectClients();
+		}
+	};
 }
 
 void Play::expectSameRecords()

@@ -6,6 +6,7 @@
 
 #include <filesystem>
 #include <string>
+#include <string_view>
 #include <vector>
 
 // Runs the whole client with a practice server in the same process. The empty screens "SceneOfTests" and "LayerOfTests"
@@ -18,6 +19,10 @@ public:
 	void start() override;
 	// Simulates a long time with few frames.
 	void pass(double seconds);
+
+	// The connection breaks as soon as the server has done what the next request of this name wants, so that the client
+	// doesn't hear of it.
+	void loseAnswerTo(std::string_view request);
 
 	// Taps through the open talk with a person in the city and returns its lines.
 	std::vector<std::string> hearOut();

@@ -4,7 +4,6 @@
 #include "practice/answers/Merchants.h"
 #include "practice/answers/Recharge.h"
 #include "tests/Play.h"
-#include "vtk/client/Message.h"
 #include "vtk/em/EMActivity.h"
 #include "vtk/em/EMActivityViewType.h"
 #include "vtk/em/EMError.h"
@@ -222,7 +221,7 @@ TEST_F(Activities, LoseTheirTabsWhenTheyEnd)
 	EXPECT_EQ(panel(), "FirstChargeRewadsLayer");
 }
 
-TEST_F(Activities, EndWithTheButtonOfTheFund)
+TEST_F(Activities, HideTheFundWhenItsOfferEnds)
 {
 	enter("lv40");
 	EXPECT_TRUE(shown("btnFund"));
@@ -314,17 +313,12 @@ TEST_F(Activities, AGiftIsPaidOnceIfTheConnectionIsLost)
 	open("ActicityMainLayer");
 	wait(0.5);
 	const int money = player->money;
-	server.onAnswer = [this](const Message& request, const engine::Value&) {
-		if (request.name == "acceptFirstChargePackReward") {
-			server.disconnectClients();
-		}
-	};
+	loseAnswerTo("acceptFirstChargePackReward");
 	const auto button = [&]() -> engine::Widget& {
 		return engine::control(*control("UnitContainer").children()[0], "T_Btn_Reward");
 	};
 	tapAt(button().worldBounds().centre());
 	wait(0.5);
-	server.onAnswer = nullptr;
 	goOn("lv5");
 	wait(1);
 	EXPECT_EQ(player->money, money + 100);

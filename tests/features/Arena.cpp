@@ -191,7 +191,7 @@ TEST_F(Arena, LetsOthersChallengeThePlayerWhileHeIsAway)
 	guanyu.signIn("lv100-guanyu");
 	practice::Player& first = server.player("lv100-guanyu");
 	for (practice::Player* const lord : first.world.players()) {
-		if (lord->account.empty()) {
+		if (!lord->hasClient()) {
 			disarm(*lord);
 		}
 	}

@@ -379,7 +379,7 @@ TEST_F(BeautyRooms, PayAsMuchYuanbaoAsTheyHaveShown)
 	EXPECT_EQ(text("T_ValueOutput"), "20～60");
 	EXPECT_FALSE(shown("EnchantressUI_TimeChoose/T_Value_RMB")) << "one range for all yuanbao";
 	commit();
-	room(1).end = static_cast<int>(server.now());
+	room(1).end = server.now();
 	wait(2);
 	EXPECT_EQ(text("T_Value_Money"), "20～60");
 	const int money = player->money;

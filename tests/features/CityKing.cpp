@@ -6,7 +6,6 @@
 #include "practice/answers/GuildWars.h"
 #include "tests/PlainClient.h"
 #include "tests/features/WeeklyWar.h"
-#include "vtk/em/EMActivitystage.h"
 #include "vtk/em/EMAlertType.h"
 #include "vtk/em/EMFunction.h"
 #include "vtk/em/EMGameSceneType.h"

@@ -1,7 +1,6 @@
 #include "kq/interact/InteractUser.h"
 #include "tests/PlainClient.h"
 #include "tests/Play.h"
-#include "vtk/client/Message.h"
 #include "vtk/em/EMDailyMission.h"
 #include "vtk/em/EMError.h"
 #include "vtk/packed/Beauty.h"
@@ -40,11 +39,7 @@ protected:
 TEST_F(Exploration, TellsOfAFindWhoseAnswerWasLost)
 {
 	visit(2);
-	server.onAnswer = [this](const Message& request, const engine::Value&) {
-		if (request.name == "doSearch") {
-			server.disconnectClients();
-		}
-	};
+	loseAnswerTo("doSearch");
 	const int coin = lord->coin;
 	tap("T_Btn_Explore");
 	wait(0.5);

@@ -373,16 +373,11 @@ TEST_F(GuildLife, FoundsOnlyWhatWasChecked)
 	// Another name is typed while the server checks the first one, and the line breaks when the guild is founded.
 	lord->coin = 2 * PubDesign::COIN_NEED_CREATE_GUILD;
 	wait(0.3);
-	server.onAnswer = [this](const Message& request, const Value&) {
-		if (request.name == "createGuild") {
-			server.disconnectClients();
-		}
-	};
+	loseAnswerTo("createGuild");
 	commit("一二三四五六七");
 	type("GuildNameContainer", "别的");
 	tap("GuildCreatLayer/T_Btn_Commit");
 	wait(1);
-	server.onAnswer = nullptr;
 	goOn("lv40");
 	waitFor("GuildMainLayer");
 	wait(1);

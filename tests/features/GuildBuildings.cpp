@@ -6,8 +6,6 @@
 #include "tests/PlainClient.h"
 #include "tests/Play.h"
 #include "vtk/em/EMDailyMission.h"
-#include "vtk/em/EMGuildMemberJob.h"
-#include "vtk/em/EMRankType.h"
 #include "vtk/locale/LocaleGlobal.h"
 #include "vtk/packed/DailyMission.h"
 #include "vtk/packed/GuildSkill.h"

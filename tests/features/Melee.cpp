@@ -2,9 +2,7 @@
 #include "practice/answers/Activities.h"
 #include "tests/PlainClient.h"
 #include "tests/Play.h"
-#include "vtk/em/EMActivitystage.h"
 #include "vtk/em/EMDailyMission.h"
-#include "vtk/em/EMRankType.h"
 #include "vtk/em/EMReward.h"
 #include "vtk/locale/LocaleGlobal.h"
 #include "vtk/packed/DailyMission.h"
@@ -164,16 +162,11 @@ TEST_F(Melee, SellsBoostsOnce)
 	EXPECT_EQ(text("T_Text_Buff"), "20%");
 
 	// The server has sold them, but the client loses the connection before the reply.
-	server.onAnswer = [this](const Message& request, const Value&) {
-		if (request.name == "promoteAttack") {
-			server.disconnectClients();
-		}
-	};
+	loseAnswerTo("promoteAttack");
 	tap("T_Btn_RMB_2");
 	for (int seconds = 0; seconds < 10 && question() != LocaleGlobal::ConnectFail; ++seconds) {
 		wait(1);
 	}
-	server.onAnswer = nullptr;
 	agree();
 	wait(1);
 	EXPECT_EQ(player->money, 730);

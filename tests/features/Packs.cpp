@@ -7,8 +7,6 @@
 
 #include "engine/Clock.h"
 
-#include <algorithm>
-
 namespace {
 
 class Packs : public Play {

@@ -1,7 +1,5 @@
 #include "kq/interact/InteractUser.h"
 #include "tests/Play.h"
-#include "vtk/em/EMError.h"
-#include "vtk/em/EMProp.h"
 
 namespace {
 

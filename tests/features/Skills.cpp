@@ -2,7 +2,6 @@
 #include "kq/interact/player/RoleProp.h"
 #include "kq/model/reddots/Dots.h"
 #include "tests/Play.h"
-#include "vtk/em/EMError.h"
 #include "vtk/em/EMProp.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/em/EMSkill.h"

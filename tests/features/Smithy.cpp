@@ -6,7 +6,6 @@
 #include "kq/model/hub/GuideControls.h"
 #include "kq/model/reddots/Dots.h"
 #include "tests/Play.h"
-#include "vtk/em/EMError.h"
 #include "vtk/em/EMProp.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/packed/Gem.h"

@@ -6,7 +6,6 @@
 #include "kq/util/EventManager.h"
 #include "tests/Play.h"
 #include "vtk/em/EMError.h"
-#include "vtk/em/EMProperties.h"
 #include "vtk/packed/EliteAttempts.h"
 #include "vtk/packed/Stage.h"
 #include "vtk/pub/PubDesignGlobal.h"

@@ -4,12 +4,10 @@
 #include "kq/interact/Activities.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/model/PubModel.h"
-#include "practice/Messages.h"
 #include "practice/answers/Activities.h"
 #include "tests/Play.h"
 #include "vtk/em/EMActivity.h"
 #include "vtk/em/EMError.h"
-#include "vtk/em/EMProperties.h"
 #include "vtk/em/EmVipRight.h"
 #include "vtk/locale/LocaleEMError.h"
 #include "vtk/locale/LocaleGlobal.h"
@@ -214,14 +212,9 @@ TEST_F(Tavern, ALostConnectionLosesNoHero)
 	constexpr int hero = PubDesignGlobal::FIRST_MONEY_RECRUIT_HERO_ID;
 	std::ranges::find(player->heroes, hero, &packed::Hero::id)->owned = 0;
 	wait(0.3);
-	server.onAnswer = [this](const Message& request, const engine::Value&) {
-		if (request.name == "recruit") {
-			server.disconnectClients();
-		}
-	};
+	loseAnswerTo("recruit");
 	tap(moneyOne);
 	wait(0.5);
-	server.onAnswer = nullptr;
 	goOn("lv20");
 	EXPECT_TRUE(owns(hero));
 	ASSERT_TRUE(waitFor("Panel_Btn_Container"));
@@ -260,7 +253,7 @@ TEST_F(Tavern, PromisesOnlyHeroesWhoCanBeDrawn)
 	server.of<practice::Calendar>().end(server, EMActivity::RECRUIT_HERO_PROB_CHANGE);
 
 	// A newer server may promise heroes whom this client doesn't know.
-	const packed::ActivityPeriod period{static_cast<int>(server.now()), static_cast<int>(server.now()) + 1000};
+	const packed::ActivityPeriod period{server.now(), server.now() + 1000};
 	const std::string heroes =
 	    packed::write(packed::ActivityHero{9999, 200}) + packed::write(packed::ActivityHero{101, 200});
 	server.startActivity(engine::Value::record({{"id", 9901},

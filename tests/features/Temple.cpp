@@ -1,4 +1,3 @@
-#include "practice/Messages.h"
 #include "practice/Player.h"
 #include "tests/Play.h"
 #include "vtk/locale/LocaleGlobal.h"
@@ -108,14 +107,9 @@ TEST_F(Temple, TurnsVictoriesIntoRelationsAndSouls)
 	player->styleSoul = 3000;
 	wait(5);
 	EXPECT_FALSE(exists("T_Text_GainDetail"));
-	server.onAnswer = [this](const Message& request, const engine::Value&) {
-		if (request.name == "exchangeStyleHero") {
-			server.disconnectClients();
-		}
-	};
+	loseAnswerTo("exchangeStyleHero");
 	tap("T_ScrollView_Icon/Btn_Reward");
 	wait(0.5);
-	server.onAnswer = nullptr;
 	goOn("lv60");
 	EXPECT_EQ(cardsOf(101), 2);
 	EXPECT_TRUE(waitFor("T_Text_GainDetail")) << "the player learns of it even if the answer was lost";

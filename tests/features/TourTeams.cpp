@@ -293,11 +293,7 @@ TEST_F(TourTeams, SetOutOnceIfTheAnswerIsLost)
 	prepareTour();
 	tap("ExploreStartLayer/T_Btn_Begin");
 	wait(0.5);
-	server.onAnswer = [this](const Message& request, const auto&) {
-		if (request.name == "userStartToSearch") {
-			server.disconnectClients();
-		}
-	};
+	loseAnswerTo("userStartToSearch");
 	agree();
 	wait(0.5);
 	agree();

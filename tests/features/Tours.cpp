@@ -25,7 +25,6 @@
 #include <filesystem>
 #include <map>
 #include <string>
-#include <utility>
 
 using engine::Value;
 using practice::Player;

@@ -1,5 +1,4 @@
 #include "kq/interact/InteractUser.h"
-#include "practice/Messages.h"
 #include "tests/Play.h"
 #include "vtk/em/EMError.h"
 #include "vtk/em/EMProp.h"
@@ -139,17 +138,12 @@ TEST_F(Wheel, ShowsWhatTheServerHasAfterARefusalOrALostAnswer)
 
 	// New prizes, and then all of them: both answers are lost.
 	const auto loseAnswer = [this](const char* button, std::string_view name) {
-		server.onAnswer = [this, name](const Message& request, const engine::Value&) {
-			if (request.name == name) {
-				server.disconnectClients();
-			}
-		};
+		loseAnswerTo(name);
 		tap(button);
 		if (!question().empty()) {
 			agree();
 		}
 		wait(0.5);
-		server.onAnswer = nullptr;
 		goOn("lv60");
 		wait(1);
 	};
