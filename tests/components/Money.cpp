@@ -1,6 +1,5 @@
 #include "kq/component/frame/CommonTitleLayer.h"
 #include "tests/Play.h"
-#include "vtk/pub/PubDesignGlobal.h"
 
 namespace {
 

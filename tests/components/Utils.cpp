@@ -18,7 +18,6 @@
 #include "vtk/em/EMActivityViewType.h"
 #include "vtk/em/EMHeroQuality.h"
 #include "vtk/em/EMPropType.h"
-#include "vtk/em/EMProperties.h"
 #include "vtk/em/EMQuality.h"
 #include "vtk/packed/StarSpirit.h"
 

@@ -9,7 +9,6 @@
 #include "tests/PlainClient.h"
 #include "tests/TemporaryFolder.h"
 #include "vtk/em/EMActivity.h"
-#include "vtk/em/EMProperties.h"
 #include "vtk/packed/Beauty.h"
 #include "vtk/packed/Chapter.h"
 #include "vtk/packed/Charge.h"
@@ -248,7 +247,6 @@ TEST_F(Worlds, ClosesAllConnectionsWhenTheDiskIsFull)
 
 TEST_F(Worlds, OneClientOfAMachineRunsTheServerAndAnotherOneGoesOn)
 {
-	std::filesystem::create_directories(folder);
 	running.emplace(engine::Engine::Settings{.application = "app", .realTime = true});
 	std::optional<SharedServer> first(folder);
 	SharedServer second(folder);
@@ -267,7 +265,6 @@ TEST_F(Worlds, OneClientOfAMachineRunsTheServerAndAnotherOneGoesOn)
 
 TEST_F(Worlds, GoOnWhenTheDiskHasRoomAgain)
 {
-	std::filesystem::create_directories(folder);
 	running.emplace(engine::Engine::Settings{.application = "app", .realTime = true});
 	SharedServer shared(folder);
 	const int port = shared.port();

@@ -1,6 +1,5 @@
 #include "vtk/em/EMDropLocation.h"
 #include "vtk/em/EMGuildMemberJob.h"
-#include "vtk/em/EMHeroGroup.h"
 #include "vtk/em/EMPropType.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/em/EMSearchEventType.h"

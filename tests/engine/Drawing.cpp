@@ -21,8 +21,6 @@
 
 #include <SDL_image.h>
 
-#include <filesystem>
-
 using namespace engine;
 
 namespace {

@@ -6,7 +6,6 @@
 #include "tests/TemporaryFolder.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <cstdlib>
 #include <filesystem>

@@ -127,7 +127,6 @@ TEST_F(StoreTest, WritesNoPasswords)
 // The session bus accepts connections but never answers.
 TEST_F(StoreTest, DoesNotWaitForAnUnresponsiveSecretService)
 {
-	std::filesystem::create_directories(folder);
 	sockaddr_un address{AF_UNIX, {}};
 	const std::string path = (folder / "bus").string();
 	ASSERT_LT(path.size(), sizeof address.sun_path);

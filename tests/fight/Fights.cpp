@@ -11,7 +11,6 @@
 #include "vtk/em/EMError.h"
 #include "vtk/em/EMMissionStatus.h"
 #include "vtk/em/EMProperties.h"
-#include "vtk/em/EMPveRewardStatus.h"
 #include "vtk/locale/LocaleEMError.h"
 #include "vtk/locale/LocaleGlobal.h"
 #include "vtk/locale/Refusal.h"

@@ -38,7 +38,6 @@ class Launch : public testing::Test, protected engine::Visitor {
 protected:
 	Launch()
 	{
-		std::filesystem::create_directories(folder);
 		std::filesystem::copy("app", folder / "app", std::filesystem::copy_options::recursive);
 		run();
 	}

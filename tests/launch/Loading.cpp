@@ -13,7 +13,6 @@
 #include "engine/Director.h"
 #include "engine/Files.h"
 
-#include <algorithm>
 #include <set>
 
 using engine::Bytes;

@@ -14,7 +14,6 @@
 #include "kq/rules/Gems.h"
 #include "kq/rules/Wears.h"
 #include "kq/vo/zkLevelCreatureVO.h"
-#include "vtk/em/EMEquip.h"
 #include "vtk/em/EMProp.h"
 #include "vtk/em/EMPropType.h"
 #include "vtk/em/EMQuality.h"
