@@ -1,4 +1,5 @@
 #include "kq/rules/Enchanting.h"
+
 #include "kq/dm/EquipDM.h"
 #include "kq/dm/LevelEquipDM.h"
 #include "kq/model/PubModel.h"

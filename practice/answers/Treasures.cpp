@@ -1,4 +1,5 @@
 #include "kq/rules/Treasures.h"
+
 #include "kq/dm/CimeliaDM.h"
 #include "kq/dm/CimeliaSlots.h"
 #include "kq/dm/PropertiesDM.h"

@@ -1,4 +1,5 @@
 #include "practice/answers/Trials.h"
+
 #include "kq/dm/HeroFightDM.h"
 #include "kq/dm/HeroFightSublevels.h"
 #include "kq/rules/Trials.h"

@@ -1,4 +1,5 @@
 #include "kq/rules/Heroes.h"
+
 #include "kq/dm/HeroDM.h"
 #include "kq/dm/HeroInfoDM.h"
 #include "kq/dm/LevelHeroDM.h"

@@ -1,4 +1,5 @@
 #include "kq/rules/Recruiting.h"
+
 #include "kq/dm/SlotsBlessDM.h"
 #include "kq/model/PubModel.h"
 #include "kq/model/reddots/Rules.h"
