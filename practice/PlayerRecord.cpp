@@ -1,7 +1,5 @@
 #include "practice/PlayerRecord.h"
 
-#include "vtk/packed/HeroStars.h"
-
 #include "practice/Snapshot.h"
 #include "practice/Stored.h"
 #include "vtk/packed/Beauty.h"
@@ -14,6 +12,7 @@
 #include "vtk/packed/Gem.h"
 #include "vtk/packed/Hero.h"
 #include "vtk/packed/HeroId.h"
+#include "vtk/packed/HeroStars.h"
 #include "vtk/packed/Id.h"
 #include "vtk/packed/LevelPack.h"
 #include "vtk/packed/Purchases.h"

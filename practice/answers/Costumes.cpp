@@ -1,3 +1,5 @@
+#include "kq/rules/Costumes.h"
+
 #include "kq/dm/DropDM.h"
 #include "kq/dm/MorphShopDM.h"
 #include "kq/model/PubModel.h"
@@ -22,7 +24,7 @@ Reply buy(Player& player, int fashion)
 	if (offer == shop.end() || owns(player, fashion)) {
 		return EMError::PARAM_ERROR;
 	}
-	if (player.vip < number((*offer)->requires_[1]["value1"])) {
+	if (player.vip < vipForCostume(**offer)) {
 		return EMError::NOT_ENOUGH_VIP;
 	}
 	return player.trade({itemOf(*(*offer)->consume)}, {itemOf(*(*offer)->item)});

@@ -1,6 +1,5 @@
-#include "vtk/packed/Id.h"
-
 #include "practice/Answers.h"
+#include "vtk/packed/Id.h"
 
 #include <algorithm>
 

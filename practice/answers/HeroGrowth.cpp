@@ -122,7 +122,6 @@ Reply evolveHero(Player& player, int heroId)
 		player.heroStars.add({heroId});
 	}
 	player.heroStars[starsNumber]->stars = stars + 1;
-	player.push("pushNoticeUserOneHeroStarChange", {heroId, stars + 1});
 	return {};
 }
 

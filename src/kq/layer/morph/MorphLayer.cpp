@@ -17,6 +17,7 @@
 #include "kq/model/PubModel.h"
 #include "kq/model/hub/Colors.h"
 #include "kq/model/hub/Offers.h"
+#include "kq/rules/Costumes.h"
 #include "kq/util/Quality.h"
 #include "vtk/em/EMFunction.h"
 #include "vtk/em/EMQuality.h"
@@ -65,13 +66,6 @@ private:
 	std::vector<Costume> costumes;
 	ScrollViewAsync list;
 };
-
-// The VIP level from which the shop sells the costume.
-int vipRequired(const MorphShopDM& offer)
-{
-	const engine::Value& first = offer.requires_[1];
-	return first["em_require"].integer() ? static_cast<int>(first["value1"].integer()) : 0;
-}
 
 // The worn costume comes first, then the player's others, then those that he can buy.
 std::vector<Costume> costumesInOrder()
@@ -161,7 +155,7 @@ void MorphLayer::updateUnit(Widget& cell, const Costume& costume)
 	onRelease(part("Btn_Use"), [this, id = costume.isWorn() ? 0 : costume.id()] { wear(id); });
 	part("Btn_Reward").setVisible(!isOwned);
 	onRelease(part("Btn_Reward"), [this, costume] { buy(offerOf(costume)); });
-	const int vip = isOwned ? 0 : vipRequired(*costume.offer);
+	const int vip = isOwned ? 0 : vipForCostume(*costume.offer);
 	part("Text_Vip").setText(vip > 0 ? "VIP" + std::to_string(vip) : "");
 	if (!isOwned) {
 		const ItemVO price(*costume.offer->consume);
@@ -179,7 +173,7 @@ void MorphLayer::preview(int fashionId)
 
 Offer MorphLayer::offerOf(const Costume& costume) const
 {
-	const int vip = vipRequired(*costume.offer);
+	const int vip = vipForCostume(*costume.offer);
 	Offer offer{.item = ItemVO({.em_properties = EMProperties::HERO_FASHION, .id = costume.id()}),
 	            .price = ItemVO(*costume.offer->consume),
 	            .buy = InteractInfo::getInstance().activiteTransformateFashion(costume.id())};
