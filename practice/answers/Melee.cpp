@@ -228,8 +228,8 @@ Reply startFight(Player& player)
 		return refusal;
 	}
 	MeleeRecord& record = player.of<MeleeRecord>();
-	// Every fight asks for more opponents at once. One that never did so was lost with the connection.
-	const bool isRepeated = record.fight.opponents == firstOpponents && !record.fight.isOver;
+	// Every fight asks for more opponents at once. One without these and without kills was lost with the connection.
+	const bool isRepeated = record.fight.opponents == firstOpponents && record.fight.kills == 0 && !record.fight.isOver;
 	if (!isRepeated) {
 		if (record.fights >= PubDesignGlobal::ACTIVITY_CHAOS_TIMES) {
 			return EMError::NOT_ENOUGH_CHALLENGE_TIME;

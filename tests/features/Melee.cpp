@@ -209,8 +209,9 @@ TEST_F(Melee, CountsEachFightAndEachVictoryOnce)
 	EXPECT_EQ(opponents, 33);
 	guanyu.ask("finishMeleeAllRounds", {true});
 	for (int number = 2; number <= 3; ++number) {
-		EXPECT_EQ(guanyu.ask("startFight")["error"], EMError::SUCCESS);
-		guanyu.ask("finishMeleeAllRounds", {false});
+		const Value next = guanyu.ask("startFight");
+		EXPECT_EQ(next["error"], EMError::SUCCESS);
+		guanyu.ask("finishOnceMeleeRound", {true, 3, next["copyUnId"]});
 	}
 	EXPECT_EQ(guanyu.ask("startFight")["error"], EMError::NOT_ENOUGH_CHALLENGE_TIME);
 
