@@ -175,7 +175,7 @@ Reply startRoom(Player& player, int roomId, int first, int second, int third, in
 	return {};
 }
 
-// Every room brings some gold beside its product.
+// Every room brings some yuanbao beside its product.
 Goods outputOf(Player& player, const packed::SlimRoom& room)
 {
 	const LevelBeautySlimDM model{player.design().getBeautySlim(room.id), 0, 0, 0, {}, true};

@@ -207,7 +207,7 @@ Reply recruit(Player& player, int em_recruit)
 	const Table& table = isForCoin ? forCoin : forMoney;
 	Draws draws(player, table);
 	for (int number = 1; number <= count; ++number) {
-		// Ten draws for gold bring at least one purple hero.
+		// Ten draws for yuanbao bring at least one purple hero.
 		draws.draw(!isForCoin && number == 10 && !draws.hasPurple());
 	}
 	Reply reply = player.give(draws.goods, {{.em_properties = way.currency, .count = price}});
@@ -224,7 +224,7 @@ Reply recruit(Player& player, int em_recruit)
 	return reply;
 }
 
-// Heroes for the gold that has been spent on recruiting.
+// Heroes for the yuanbao that have been spent on recruiting.
 Reply drawHeroByBless(Player& player, int heroId)
 {
 	const auto& rows = player.design().getSlotsBless();
