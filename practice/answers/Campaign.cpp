@@ -1,8 +1,9 @@
+#include "kq/rules/Campaign.h"
+
 #include "kq/dm/CopyDM.h"
 #include "kq/dm/LevelDM.h"
 #include "kq/model/PubModel.h"
 #include "kq/rules/Attempts.h"
-#include "kq/rules/Sweeps.h"
 #include "practice/Judge.h"
 #include "practice/Server.h"
 #include "practice/answers/Merchants.h"
@@ -34,9 +35,7 @@ Reply openChest(Player& player, int copyId, int chest)
 	if (state != EMPveRewardStatus::FINISHED_UNACCEPTED) {
 		return EMError::REWARD_ALREADY_ACCEPT;
 	}
-	Reply reply = player.give(goodsOf(chest == 1   ? chapter->stardrops1
-	                                  : chest == 2 ? chapter->stardrops2
-	                                               : chapter->stardrops3));
+	Reply reply = player.give(goodsOf(chapterChest(*chapter, chest)));
 	state = reply.code ? state : EMPveRewardStatus::FINISHED_ACCEPTED;
 	return reply;
 }

@@ -11,6 +11,7 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/Missions.h"
 #include "kq/model/PubModel.h"
+#include "kq/rules/Campaign.h"
 #include "kq/util/Effects.h"
 #include "kq/util/Icons.h"
 #include "vtk/em/EMMissionStatus.h"
@@ -22,11 +23,6 @@
 #include <utility>
 
 namespace {
-
-const Rows<DropDM>& contentOf(const CopyDM& chapter, int chest)
-{
-	return chest == 1 ? chapter.stardrops1 : chest == 2 ? chapter.stardrops2 : chapter.stardrops3;
-}
 
 std::string whyClosed(const LevelDM& stage)
 {
@@ -103,7 +99,7 @@ void ChapterMap::updateBoxState(int chest)
 void ChapterMap::open(int chest)
 {
 	openChest({.em_pveRewardStatus = boxState(chest),
-	           .items = Rewards::decode(contentOf(*chapter, chest)),
+	           .items = Rewards::decode(chapterChest(*chapter, chest)),
 	           .take = InteractPve::getInstance().openCopyBox(id, chest),
 	           .taken = &User::pveRewards,
 	           .guideKey = "MissonUI_Chest_Tips+T_Btn_RewardAll"},

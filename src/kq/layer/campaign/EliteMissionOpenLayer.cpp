@@ -8,7 +8,7 @@
 #include "kq/model/PubModel.h"
 #include "kq/model/SoundManager.h"
 #include "kq/rules/Attempts.h"
-#include "kq/rules/Sweeps.h"
+#include "kq/rules/Campaign.h"
 #include "kq/scene/SceneManager.h"
 #include "vtk/em/EMDropLocation.h"
 #include "vtk/em/EmVipRight.h"

@@ -6,7 +6,7 @@
 #include "kq/layer/campaign/StageLayer.h"
 #include "kq/model/PubModel.h"
 #include "kq/model/SoundManager.h"
-#include "kq/rules/Sweeps.h"
+#include "kq/rules/Campaign.h"
 #include "kq/util/EventManager.h"
 #include "vtk/em/EMDropLocation.h"
 #include "vtk/em/EmVipRight.h"
