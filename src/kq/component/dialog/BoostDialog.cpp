@@ -1,6 +1,7 @@
 #include "kq/component/dialog/BoostDialog.h"
 
 #include "kq/component/item/Costs.h"
+#include "vtk/dp/User.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
 #include "engine/Text.h"
@@ -20,18 +21,16 @@ std::string percent(double boosts)
 
 } // namespace
 
-BoostDialog::BoostDialog(const char* about, Price price, std::function<void(int more)> buy)
-    : PopUp("ArenaUI_Increase", "Panel_Increase", "T_Bnt_Cancel"), price(price)
+BoostDialog::BoostDialog(const char* about, int boosts, Price price, Purchase purchase, std::function<void()> onBought)
+    : PopUp("ArenaUI_Increase", "Panel_Increase", "T_Bnt_Cancel"), price(price), purchase(purchase),
+      onBought(std::move(onBought))
 {
 	control(about).setVisible(true);
 	for (const auto& offer : offers) {
 		control(offer.bonus).setText(percent(offer.boosts));
-		onRelease(offer.button, ClickSound::Close, [this, buy, more = offer.boosts] {
-			if (Costs().money(this->price(bought, more)).cover()) {
-				buy(more);
-			}
-		});
+		onRelease(offer.button, ClickSound::Close, [this, more = offer.boosts] { buy(more); });
 	}
+	show(boosts);
 }
 
 void BoostDialog::show(int boosts)
@@ -41,4 +40,20 @@ void BoostDialog::show(int boosts)
 	for (const auto& offer : offers) {
 		engine::control(control(offer.button), "T_Text_RMB").setText(engine::numberText(price(bought, offer.boosts)));
 	}
+}
+
+void BoostDialog::buy(int more)
+{
+	if (!Costs().money(price(bought, more)).cover()) {
+		return;
+	}
+	const auto count = [this, more](const Event& reply) {
+		// If the connection was lost before the reply, only the player's money tells of the purchase.
+		const engine::Value& boosts = reply["promoteTimes"];
+		show(boosts.isNone() ? bought + more : static_cast<int>(boosts.integer()));
+		if (onBought) {
+			onBought();
+		}
+	};
+	ask(purchase(more), {.onSuccess = count, .changes = &User::money});
 }

@@ -26,7 +26,7 @@ void TempleLayer::watchTickets()
 	listen(player, InteractUser::USER_PUSHUPDATESTYLETICKET, [this] { waitForTicket(); });
 	waitForTicket();
 	every(1, [this] { showTime(); });
-	(void)player.updateStyleTicket().send();
+	player.updateStyleTicket().send();
 }
 
 void TempleLayer::waitForTicket()
@@ -46,6 +46,6 @@ void TempleLayer::showTime()
 	}
 	if (nextTicket > 0 && seconds == 0) {
 		nextTicket = 0;
-		(void)InteractUser::getInstance().updateStyleTicket().send();
+		InteractUser::getInstance().updateStyleTicket().send();
 	}
 }

@@ -94,7 +94,7 @@ DailymissionLayer::DailymissionLayer()
 	       [this] { refresh(); });
 	every(1, [this] { refresh(); });
 	refresh();
-	(void)InteractActivity::getInstance().loadActivityDatas().send();
+	InteractActivity::getInstance().loadActivityDatas().send();
 }
 
 void DailymissionLayer::refresh()

@@ -2,7 +2,6 @@
 #include "kq/interact/InteractGuildBattle.h"
 #include "kq/layer/Screens.h"
 #include "kq/rules/Boosts.h"
-#include "vtk/em/EMError.h"
 
 namespace {
 
@@ -11,26 +10,21 @@ double priceOf(int, int more)
 	return Utils::siegeBoostPrice(more);
 }
 
-// Each tap buys, also before the reply to the last one.
-void buy(int more)
+Request purchaseOf(int more)
 {
-	const int choice = more == 1 ? 1 : 2;
-	InteractGuildBattle::getInstance().buyGuildPromote(choice).send();
+	return InteractGuildBattle::getInstance().buyGuildPromote(more == 1 ? 1 : 2);
+}
+
+// The square follows this reply, too.
+void loadBoosts()
+{
+	InteractGuildBattle::getInstance().searchGuildPromote().send();
 }
 
 // Sells stronger attacks for the siege of the capital.
 class GuildBuyProLayer : public BoostDialog {
 public:
-	explicit GuildBuyProLayer(int addedTimes) : BoostDialog("Text_Siege", priceOf, buy)
-	{
-		listen(InteractGuildBattle::getInstance(), InteractGuildBattle::GUILDBATTLE_BUYGUILDPROMOTERESPONSE,
-		       [this](const Event& reply) {
-			       if (reply["error"] == EMError::SUCCESS) {
-				       show(static_cast<int>(reply["promoteTimes"].integer()));
-			       }
-		       });
-		show(addedTimes);
-	}
+	explicit GuildBuyProLayer(int boosts) : BoostDialog("Text_Siege", boosts, priceOf, purchaseOf, loadBoosts) {}
 };
 
 const ScreenEntry<GuildBuyProLayer, int> entry("GuildBuyProLayer", 3);
