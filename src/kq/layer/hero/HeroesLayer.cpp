@@ -76,7 +76,7 @@ void showHero(Widget& cell, const HeroPtr& hero)
 	fightValue.setText(LocaleGlobal::fightValue_is(hero->getHeroFightValueByHeroDM()));
 
 	const bool canGrow = dots::canUpgrade(*hero) || dots::canBreakthrough(*hero);
-	Utils::setReddot(cell, hero->isComplete && canGrow, {0.84, 0.74});
+	Utils::setReddot(cell, hero->isComplete && canGrow, {0.8, 0.6});
 	hero->isComplete ? Stub::ungrayNode(cell) : Stub::grayNode(cell);
 	Widget& button = control(cell, "T_Btn_Hero_L");
 	ScreenBase::onRelease(button, {ClickSound::Button, heroGuideKey("HeroesMainUI+T_Btn", *hero)},
