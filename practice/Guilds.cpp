@@ -118,9 +118,13 @@ void Guild::renewStock(const PubModel& design)
 
 void Guilds::begin(World& world)
 {
-	std::vector<Player*> neighbours = world.neighbours();
 	// Every fourth one has no guild yet.
-	std::erase_if(neighbours, [count = 0](const Player*) mutable { return ++count % 4 == 0; });
+	std::vector<Player*> neighbours;
+	for (int count = 0; Player* const neighbour : world.neighbours()) {
+		if (++count % 4 != 0) {
+			neighbours.push_back(neighbour);
+		}
+	}
 	std::ranges::stable_sort(neighbours, std::greater(), &Player::level);
 	constexpr std::size_t usualSize = 10;
 	const std::size_t guilds = neighbours.size() < 4 ? 0 : std::max<std::size_t>(2, neighbours.size() / usualSize);

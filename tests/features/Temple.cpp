@@ -103,16 +103,21 @@ TEST_F(Temple, TurnsVictoriesIntoRelationsAndSouls)
 	EXPECT_EQ(player->styleSoul, before - 3000);
 	EXPECT_EQ(cardsOf(101), 1);
 	expectSameRecords();
+}
 
+TEST_F(Temple, TellsOfACardWhoseAnswerWasLost)
+{
+	visitHall("lv60");
 	player->styleSoul = 3000;
-	wait(5);
-	EXPECT_FALSE(exists("T_Text_GainDetail"));
+	const int cards = cardsOf(101);
+	tap("T_Btn_Exchange");
+	wait(1);
 	loseAnswerTo("exchangeStyleHero");
 	tap("T_ScrollView_Icon/Btn_Reward");
 	wait(0.5);
 	goOn("lv60");
-	EXPECT_EQ(cardsOf(101), 2);
-	EXPECT_TRUE(waitFor("T_Text_GainDetail")) << "the player learns of it even if the answer was lost";
+	EXPECT_EQ(cardsOf(101), cards + 1);
+	EXPECT_TRUE(waitFor("T_Text_GainDetail"));
 }
 
 TEST_F(Temple, ExplainsWhatIsMissing)
