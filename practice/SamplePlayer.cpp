@@ -370,6 +370,20 @@ void Sample::layOutGifts()
 	player.vipBuyGiftDatas.resize(design.vips.size());
 }
 
+// The lowest quality at which a beauty lets lords linger so often. Each quality allows some more times.
+int qualityAllowing(int lingerTimes, const BeautyDM& beauty)
+{
+	int quality = beauty.quality;
+	for (const auto& tier : beauty.qualities) {
+		quality = tier->qualityLevel;
+		lingerTimes -= tier->maxtimes;
+		if (lingerTimes <= 0) {
+			break;
+		}
+	}
+	return quality;
+}
+
 } // namespace
 
 PlayerRecord samplePlayer(int level, const PubModel& design)
@@ -389,15 +403,7 @@ void addPassions(PlayerRecord& player, const PubModel& design, engine::Random& d
 	if (!called.empty()) {
 		packed::Beauty& favourite = *called[dice.whole(0, std::ssize(called) - 1)];
 		favourite.lingerTimes = static_cast<int>(dice.whole(player.level / 2, 3 * player.level / 2));
-		// Each quality allows some more times.
-		int rest = favourite.lingerTimes;
-		for (const auto& tier : design.getBeauty(favourite.id)->qualities) {
-			favourite.em_heroQuality = tier->qualityLevel;
-			rest -= tier->maxtimes;
-			if (rest <= 0) {
-				break;
-			}
-		}
+		favourite.em_heroQuality = qualityAllowing(favourite.lingerTimes, *design.getBeauty(favourite.id));
 	}
 	for (const auto& hall : design.styles) {
 		const int others = std::min(hall->relations.size() - 1, (player.level - hall->levelRequire) / 10);
