@@ -261,7 +261,7 @@ def stage(id, name, boss, level, chapter, field, special):
         "boss_id": boss, "min_level": level, "stage_levels": [f"{field}_{wave}" for wave in (1, 2, 3)],
         "fightValue": suggested_fight_value(level), "weight": 100,
         "star2Condition": {"em_starCondition": STAR.HP, "value": 50},
-        "star3Condition": {"em_starCondition": STAR.TIME if id % 2 else STAR.COMBO, "value": 90 if id % 2 else 30},
+        "star3Condition": {"em_starCondition": STAR.TIME if id % 2 else STAR.HP, "value": 90 if id % 2 else 80},
         "star3Drops": [drop(THING.COIN, 10000 + 500 * level), drop(THING.MONEY, 20), drop(THING.HERO_SOUL, 3 * soul),
                        drop(THING.PROP, PROP.EQUIP_BREAK_QIANGHUASHI, 20), drop(THING.PROP, PROP.SAO_DANG_QUAN, 5)],
     }

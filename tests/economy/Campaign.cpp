@@ -80,10 +80,15 @@ const DailyHabit habit("campaign", [](Life& life) {
 			return;
 		}
 	}
-	for (int place = lord.pves.size(); place >= 1; --place) {
-		const packed::Stage stage = *lord.pves[place];
-		if (stage.stars < 3 ? fightStage(life, *design.getLevel(stage.id))
-		                    : lord.level >= sweepLevel && life.does("raidPve", {stage.id, 1})) {
+	for (const packed::Stage& won : lord.pves) {
+		constexpr double strongEnough = 1.4;
+		const auto stage = design.getLevel(won.id);
+		if (won.stars < 3 && life.fightValue() >= strongEnough * stage->fightValue && fightStage(life, *stage)) {
+			return;
+		}
+	}
+	for (int place = lord.pves.size(); place >= 1 && lord.level >= sweepLevel; --place) {
+		if (lord.pves[place]->stars == 3 && life.does("raidPve", {lord.pves[place]->id, 1})) {
 			return;
 		}
 	}

@@ -4,6 +4,7 @@
 #include "kq/dm/LevelDM.h"
 #include "kq/dm/PropDM.h"
 #include "kq/model/PubModel.h"
+#include "vtk/packed/Stage.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -205,6 +206,16 @@ void checkTries(const Life& life)
 	EXPECT_GE(std::ssize(lost), count / 4) << "he lost only " << listOf(lost);
 }
 
+// Who comes back much stronger gets the stars that he has missed.
+void checkStars(Life& life)
+{
+	constexpr double muchStronger = 3;
+	for (const packed::Stage& won : life.lord().pves) {
+		const auto stage = life.design().getLevel(won.id);
+		EXPECT_TRUE(won.stars == 3 || life.fightValue() < muchStronger * stage->fightValue) << stage->name;
+	}
+}
+
 // Plays a few days, or as many days as the environment variable DAYS says, and then prints how it went.
 void live(const Pace& pace)
 {
@@ -247,6 +258,7 @@ void live(const Pace& pace)
 	if (wonOn > 0) {
 		checkTries(life);
 	}
+	checkStars(life);
 	// Until then, gifts wait for the last beauties.
 	if (length >= 6 * week) {
 		checkProps(life);
