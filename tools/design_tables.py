@@ -17,7 +17,7 @@ from design.beauties import BEAUTIES  # noqa: E402
 from design.campaign import CHAPTERS, FEATURES, FOLLOWERS, GUIDES  # noqa: E402
 from design.elves import ELVES  # noqa: E402
 from design.heroes import HEROES  # noqa: E402
-from design.strength import boss_fight_value, elite_fight_value, suggested_fight_value  # noqa: E402
+from design.strength import easy_fight_value, elite_fight_value, hard_fight_value  # noqa: E402
 from design.temple import HALLS  # noqa: E402
 
 
@@ -259,7 +259,7 @@ def stage(id, name, boss, level, chapter, field, special):
         "drops": [drop(THING.COIN, 2000 + 100 * level), drop(THING.EXP, fight_experience(level)),
                   drop(THING.HERO_SOUL, soul), drop(THING.PROP, PROP.EQUIP_BREAK_QIANGHUASHI, 5 + chapter)] + special,
         "boss_id": boss, "min_level": level, "stage_levels": [f"{field}_{wave}" for wave in (1, 2, 3)],
-        "fightValue": suggested_fight_value(level), "weight": 100,
+        "fightValue": easy_fight_value(level), "weight": 100,
         "star2Condition": {"em_starCondition": STAR.HP, "value": 50},
         "star3Condition": {"em_starCondition": STAR.TIME if id % 2 else STAR.HP, "value": 90 if id % 2 else 80},
         "star3Drops": [drop(THING.COIN, 10000 + 500 * level), drop(THING.MONEY, 20), drop(THING.HERO_SOUL, 3 * soul),
@@ -295,7 +295,9 @@ def chapter(id, name, area, hero, stages):
                   [drop(THING.HERO_FRAGMENT, hero, 3), *fragments, gem, *smithy])
     usual = [stage(first + place, title, boss, stage_level(first + place), id, f"copy_{id}_{place + 1}", special)
              for place, ((title, boss, *_), special) in enumerate(zip(stages, specials))]
-    usual[-1]["fightValue"] = boss_fight_value(id, usual[-1]["min_level"])
+    # A new lord needn't come back on his first evening.
+    if id > 2:
+        usual[-1]["fightValue"] = hard_fight_value(usual[-1]["min_level"])
     return {
         "id": id, "name": name, "min_level": stage_level(first), "sublevels": usual, **chests,
         "elite_level": elite | {"life": 2 * elite["life"], "fightValue": elite_fight_value(id, level)},
@@ -360,7 +362,8 @@ def trials():
             rows.append({
                 "boss_id": boss, "description": about, "em_difficulty": difficulty, "id": difficulty, "time": 180,
                 "stage_levels": [f"{field}_{difficulty}"], "min_level": level,
-                "fightValue": suggested_fight_value(level), "recommendHeroes": [136, 109, 118],
+                "fightValue": easy_fight_value(level) if difficulty == 1 else hard_fight_value(level),
+                "recommendHeroes": [136, 109, 118],
                 "drops": drops(difficulty)})
         return rows
 

@@ -9,7 +9,7 @@ import json
 import pathlib
 
 from design.campaign import CHALLENGES
-from design.strength import suggested_fight_value
+from design.strength import easy_fight_value
 
 RES = pathlib.Path(__file__).parent.parent / "app/res"
 
@@ -96,17 +96,21 @@ def campaign():
 
 
 def trials():
-    """Their time is limited, other than that of the campaign."""
+    """Their time is limited, other than that of the campaign.
+
+    Most have fewer waves, which tire a lord less, so their opponents are stronger than those of a campaign stage with the
+    same fight value.
+    """
     def add(stage, waves, **more):
         LEVELS[stage["stage_levels"][0]] = {"time": stage["time"], "waves": waves} | more
 
     for chapter in table("hero_fights") + table("style_level"):
         for stage in chapter["sublevels"]:
-            strength = stage["fightValue"]
+            strength = 1.2 * stage["fightValue"]
             add(stage, [soldiers(strength, ARMIES[2 + chapter["id"]], 4),
                         [boss(strength, stage["boss_id"], hp=1.15, attack=0.95)]])
     for stage in table("castle_attack")[0]["sublevels"]:
-        strength = stage["fightValue"]
+        strength = 1.2 * stage["fightValue"]
         guards = soldiers(strength, ARMIES[1], 3, archers=1)
         add(stage, [[building("城门", strength, hp=1.8, attack=0.0025)] + guards] + [guards] * 3)
     for stage in table("castle_defence")[0]["sublevels"]:
@@ -123,7 +127,7 @@ def others():
     # Each elf has a harder fight for every ten levels of the lord, from level 10 on.
     for stage in table("elf"):
         for step in range(10):
-            strength = suggested_fight_value(10 * (step + 1))
+            strength = easy_fight_value(10 * (step + 1))
             LEVELS[stage["stage_levels"][0] + (f"_{step}" if step else "")] = {"waves": [
                 soldiers(strength, ARMIES[5], 4), [boss(strength, stage["boss_id"])]]}
     # The opponents in duels are players, whom the scene adds.

@@ -57,8 +57,8 @@ bool fightStage(Life& life, const LevelDM& stage)
 	return started.has_value();
 }
 
-// Follows the missions as far as he can, then fights for heroes in the elite stages, and for stars. The rest of his
-// stamina goes to the last stage.
+// Follows the missions as far as he can, then fights for stars that he has missed, and for heroes in the elite stages.
+// The rest of his stamina goes to the last stage.
 const DailyHabit habit("campaign", [](Life& life) {
 	practice::Player& lord = life.lord();
 	const PubModel& design = life.design();
@@ -75,15 +75,15 @@ const DailyHabit habit("campaign", [](Life& life) {
 	if (const auto next = design.getLevel(lord.levelId); next && !isWon(lord.levelId) && fightStage(life, *next)) {
 		return;
 	}
-	for (int chapter = lord.eliteCopyId; chapter >= 1; --chapter) {
-		if (isWon(number(design.getCopy(chapter)->levels.lastNumber())) && fightElite(life, *design.getCopy(chapter))) {
+	for (const packed::Stage& won : lord.pves) {
+		constexpr double strongEnough = 1.6;
+		const auto stage = design.getLevel(won.id);
+		if (won.stars < 3 && life.fightValue() >= strongEnough * stage->fightValue && fightStage(life, *stage)) {
 			return;
 		}
 	}
-	for (const packed::Stage& won : lord.pves) {
-		constexpr double strongEnough = 1.4;
-		const auto stage = design.getLevel(won.id);
-		if (won.stars < 3 && life.fightValue() >= strongEnough * stage->fightValue && fightStage(life, *stage)) {
+	for (int chapter = lord.eliteCopyId; chapter >= 1; --chapter) {
+		if (isWon(number(design.getCopy(chapter)->levels.lastNumber())) && fightElite(life, *design.getCopy(chapter))) {
 			return;
 		}
 	}

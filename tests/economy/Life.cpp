@@ -71,6 +71,31 @@ std::vector<std::string> names(const Value& levels)
 	return all;
 }
 
+double hitPointsOf(const Troop& troop)
+{
+	double sum = 0;
+	for (const Warrior& warrior : troop) {
+		sum += warrior.sheet.hp;
+	}
+	return sum;
+}
+
+// The hit points that the opponents have left, as a share of all.
+double leftOf(const FightPlan& plan, const Fight& fight)
+{
+	double all = 0;
+	double left = 0;
+	for (int wave = 0; wave < std::ssize(plan.waves); ++wave) {
+		const double hp = hitPointsOf(plan.waves[wave]);
+		all += hp;
+		left += wave < fight.wave() ? 0 : hp;
+	}
+	for (const Fighter& fighter : fight.fighters()) {
+		left += fighter.isOwn ? 0 : fighter.hp;
+	}
+	return left / std::max(all, 1.0);
+}
+
 std::string_view nameOf(int em_error)
 {
 	const auto found = std::ranges::find(EMError::members, em_error, &Member::value);
@@ -355,13 +380,11 @@ bool Life::dares(const Value& levels, double asked)
 
 bool Life::dares(const std::string& name, double asked)
 {
-	constexpr double courage = 0.8;
+	constexpr double courage = 0.75;
 	constexpr double progress = 1.05;
 	const double own = fightValue();
-	constexpr int tries = 2;
-	const auto defeat = defeats.find(name);
-	return own >= courage * asked &&
-	       (defeat == defeats.end() || defeat->second.times < tries || own >= progress * defeat->second.fightValue);
+	const auto before = fought.find(name);
+	return own >= courage * asked && (before == fought.end() || own >= progress * before->second.lostWith);
 }
 
 Life::Result Life::fight(const Value& levels)
@@ -370,14 +393,14 @@ Life::Result Life::fight(const Value& levels)
 	FightPlan plan = planOf(names(levels));
 	const Troop troop = troopOf(RoleProp::getRoleProperties(), RoleProp::getPartners());
 	plan.own.insert(plan.own.begin(), troop.begin(), troop.end());
-	return fight(levels[1].text(), std::move(plan), 0);
+	return fight(levels[1].text(), plan, 0);
 }
 
-Life::Result Life::fight(const std::string& name, FightPlan plan, double firstHp)
+Life::Result Life::fight(const std::string& name, const FightPlan& plan, double firstHp)
 {
 	constexpr double patience = 600;
 	constexpr double loading = 5;
-	Fight fight(std::move(plan), static_cast<std::uint64_t>(++fights));
+	Fight fight(plan, static_cast<std::uint64_t>(++fights));
 	fight.setAutomatic(true);
 	if (firstHp > 0) {
 		fight.setLordHp(firstHp);
@@ -393,19 +416,26 @@ Life::Result Life::fight(const std::string& name, FightPlan plan, double firstHp
 	}
 	takeTime(fight.time() + loading);
 	const bool won = end == FightEvent::Kind::Won;
+	remember(name, leftOf(plan, fight), won);
+	const Fighter& lord = fight.lord();
+	return {won, fight.time(), static_cast<double>(fight.bestCombo()), lord.hp / lord.sheet.hp, fight.damage()};
+}
+
+void Life::remember(const std::string& name, double left, bool won)
+{
+	const double own = RoleProp::getRoleProperties().fightValue;
+	Tries& stage = fought.try_emplace(name, Tries{habit, day.number, player->level, own, left}).first->second;
 	if (!won) {
-		Defeat& defeat = defeats[name];
-		const double own = RoleProp::getRoleProperties().fightValue;
-		defeat = {own, own > defeat.fightValue ? 1 : defeat.times + 1};
+		stage.defeats += stage.wonOn == 0 ? 1 : 0;
+		stage.lostWith = std::max(stage.lostWith, own);
+	} else if (stage.wonOn == 0) {
+		stage.wonOn = day.number;
 	}
-	const CreatureSheet& sheet = fight.lord().sheet;
-	return {won, fight.time(), static_cast<double>(fight.bestCombo()),
-	        fight.lord().hp / (sheet.hp * (1 + sheet.hp_percent)), fight.damage()};
 }
 
 int Life::stagesAhead(int most)
 {
-	const auto before = defeats;
+	const auto before = fought;
 	int ahead = 0;
 	while (ahead < most) {
 		const auto stage = design().getLevel(player->levelId + ahead);
@@ -414,6 +444,6 @@ int Life::stagesAhead(int most)
 		}
 		++ahead;
 	}
-	defeats = before;
+	fought = before;
 	return ahead;
 }

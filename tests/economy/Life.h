@@ -58,6 +58,21 @@ struct Day {
 	std::set<std::string> wishes;
 };
 
+// How a lord has fared against the opponents of a stage until he won for the first time.
+struct Tries {
+	std::string_view habit;
+	// When he tried first, and the share of all the opponents' hit points that was left in the end.
+	int day = 0;
+	int level = 0;
+	double fightValue = 0;
+	double left = 0;
+	int defeats = 0;
+	// 0 until he has won.
+	int wonOn = 0;
+	// The highest fight value with which he has lost, also later.
+	double lostWith = 0;
+};
+
 // How somebody plays.
 struct Pace {
 	// The hours of the day at which he comes, and how many minutes he stays each time.
@@ -82,6 +97,8 @@ public:
 	double fightValue();
 	double fightValueAsked() const;
 
+	// By the name of the stage's first level.
+	const std::map<std::string, Tries>& tries() const { return fought; }
 	// What he has collected and used of each prop (EMProp) since he began.
 	const std::map<int, Day::Flow>& props() const { return propFlows; }
 
@@ -114,8 +131,8 @@ public:
 	};
 	// An automatic fight of the lord and his heroes against the opponents of these levels.
 	Result fight(const engine::Value& levels);
-	Result fight(const std::string& name, FightPlan plan, double firstHp);
-	// Whether he expects to win: he is about as strong as the stage asks. After two defeats he comes back stronger.
+	Result fight(const std::string& name, const FightPlan& plan, double firstHp);
+	// Whether he tries to win: he is nearly as strong as the stage asks. After a defeat he comes back stronger.
 	bool dares(const engine::Value& levels, double fightValueAsked);
 	bool dares(const std::string& name, double fightValueAsked);
 
@@ -131,7 +148,6 @@ public:
 	// For what he does once a day.
 	bool isFirstToday(std::string_view deed) { return deeds.insert(deed).second; }
 	const PubModel& design() const { return server.design(); }
-	bool hasLost(const engine::Value& levels) const { return defeats.contains(levels[1].text()); }
 	// Brings the client's record up to date, from which the lord's strength is computed.
 	void updateRecord();
 
@@ -140,6 +156,7 @@ private:
 	void follow(const DailyHabit& next);
 	void takeTime(double seconds);
 	void keepBooks();
+	void remember(const std::string& name, double left, bool won);
 
 	engine::Engine running{{.application = "app"}};
 	const std::int64_t birthday;
@@ -158,12 +175,7 @@ private:
 	double lastFightValue = 0;
 	std::set<std::string_view> deeds;
 	std::set<std::string> reached;
-	// The highest fight value with which a fight was lost, and how often.
-	struct Defeat {
-		double fightValue = 0;
-		int times = 0;
-	};
-	std::map<std::string, Defeat> defeats;
+	std::map<std::string, Tries> fought;
 };
 
 // What a lord does with one feature of the game. Each feature declares its habit in a file of this folder:

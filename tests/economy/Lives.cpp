@@ -7,10 +7,12 @@
 #include "vtk/packed/Stage.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdio>
 #include <cstdlib>
 #include <functional>
 #include <span>
+#include <string_view>
 
 using practice::number;
 
@@ -181,29 +183,88 @@ void checkWeek(std::span<const Day> days, const Pace& pace)
 // Whoever collects something for weeks should find a use for it.
 void checkProps(const Life& life)
 {
-	constexpr int many = 150;
+	constexpr int many = 400;
 	for (const auto& [id, flow] : life.props()) {
 		EXPECT_TRUE(flow.earned < many || flow.spent > 0)
 		    << flow.earned << " times " << life.design().getProp(id)->name << " for nothing";
 	}
 }
 
-// From the third chapter on, the last stages and the elite stages are for lords who come back with a better plan.
-void checkTries(const Life& life)
+// Null if he hasn't fought there.
+const Tries* triesAt(const Life& life, const LevelDM& stage)
+{
+	const auto found = life.tries().find(stage.stage_levels[1].text());
+	return found == life.tries().end() ? nullptr : &found->second;
+}
+
+// First tries at stages that are meant to be hard.
+struct FirstTries {
+	int count = 0;
+	int lost = 0;
+	double left = 0;
+
+	void add(const Tries& tries)
+	{
+		++count;
+		lost += tries.defeats > 0 ? 1 : 0;
+		left += tries.left;
+	}
+	void check(double leastLost) const
+	{
+		EXPECT_GE(lost, std::floor(leastLost * count)) << "too many are won at once";
+		EXPECT_LE(left, 0.4 * lost) << "he isn't close to winning";
+	}
+};
+
+// From the third chapter on, the last stages are for lords who come back with a better plan, and so are most of the
+// elite stages. All others are won at once.
+void checkCampaign(const Life& life)
 {
 	constexpr int firstHard = 3;
-	std::vector<std::string> lost;
-	int count = 0;
-	for (int id = firstHard; id <= life.design().copys.lastNumber(); ++id) {
-		const auto chapter = life.design().getCopy(id);
+	FirstTries last;
+	FirstTries elite;
+	for (const auto& chapter : life.design().copys) {
+		for (const auto& stage : chapter->levels) {
+			const Tries* const tries = triesAt(life, *stage);
+			const bool isHard = chapter->id >= firstHard && stage->id == chapter->levels.lastNumber();
+			if (tries && isHard) {
+				last.add(*tries);
+			} else if (tries) {
+				EXPECT_LE(tries->defeats, 1) << stage->name;
+			}
+		}
+		if (const Tries* const tries = triesAt(life, *chapter->elite_level); tries && chapter->id > firstHard) {
+			elite.add(*tries);
+		}
+	}
+	last.check(1.0 / 2);
+	elite.check(1.0 / 3);
+}
+
+// The trials and the hero temple aren't won without effort, either.
+void checkTrials(const Life& life)
+{
+	for (const std::string_view habit : {"trials", "temple"}) {
+		EXPECT_TRUE(std::ranges::any_of(
+		    life.tries(), [&](const auto& stage) { return stage.second.habit == habit && stage.second.defeats > 0; }))
+		    << "he never loses in the " << habit;
+	}
+}
+
+// How he has fared in the last stages of the chapters and in the elite stages.
+void printTries(const Life& life)
+{
+	std::printf("first try: day level fight value/asked left | defeats, won on day\n");
+	for (const auto& chapter : life.design().copys) {
 		for (const auto& stage : {life.design().getLevel(chapter->levels.lastNumber()), chapter->elite_level}) {
-			++count;
-			if (life.hasLost(stage->stage_levels)) {
-				lost.push_back(stage->name);
+			if (const Tries* const tries = triesAt(life, *stage)) {
+				std::printf("%14d %5d %11s/%-5s %3.0f%% | %7d %11d  %s\n", tries->day, tries->level,
+				            shortened(tries->fightValue).c_str(), shortened(stage->fightValue).c_str(),
+				            100 * tries->left, tries->defeats, tries->wonOn, stage->name.c_str());
 			}
 		}
 	}
-	EXPECT_GE(std::ssize(lost), count / 4) << "he lost only " << listOf(lost);
+	std::printf("\n");
 }
 
 // Who comes back much stronger gets the stars that he has missed.
@@ -252,13 +313,15 @@ void live(const Pace& pace)
 		}
 	}
 	if (wanted) {
+		printTries(life);
 		printProps(life);
 		std::printf("%d free places in the bag\n", life.freePlacesInBag());
 	}
-	if (wonOn > 0) {
-		checkTries(life);
-	}
+	checkCampaign(life);
 	checkStars(life);
+	if (length >= 4 * week) {
+		checkTrials(life);
+	}
 	// Until then, gifts wait for the last beauties.
 	if (length >= 6 * week) {
 		checkProps(life);
@@ -288,7 +351,8 @@ TEST(Lives, BeginWithAnEveningFullOfRewards)
 	Life life({.visits = {20}, .minutes = minutes});
 	const Day& evening = life.liveDay();
 	EXPECT_GE(evening.minutes, minutes - 1);
-	EXPECT_LE(evening.longestWait, 2);
+	// A fight takes a minute, and he may lose one.
+	EXPECT_LE(evening.longestWait, 2.5);
 }
 
 // The first chapter forgives a lord who doesn't know yet how to grow, but all others end with a stage that he loses.

@@ -51,15 +51,20 @@ void useCards(Life& life, const StyleDM& hall)
 	}
 }
 
-// Returns false if he can't or doesn't dare to fight there.
+// Looks for an opponent whom he hasn't beaten for good, and whom he dares to fight. Returns false if there is none.
 bool fight(Life& life, const StyleDM& hall)
 {
 	practice::Player& lord = life.lord();
 	const packed::StyleLevel& today = *lord.hero_styleLevel[hall.id];
-	while (isAwake(lord, today.id) && today.changes < PubDesignGlobal::HERO_STYLE_FREE_CHANGE_BOSS_TIME &&
+	const auto stages = life.design().getStyleLevelById(hall.level_id);
+	const auto suits = [&] {
+		const auto stage = stages->levels[today.id];
+		return !isAwake(lord, today.id) && stage && life.dares(stage->stage_levels, stage->fightValue);
+	};
+	while (!suits() && today.changes < PubDesignGlobal::HERO_STYLE_FREE_CHANGE_BOSS_TIME &&
 	       life.does("changeStyleLevelBoss", {hall.id, false})) {
 	}
-	const auto stage = life.design().getStyleLevelById(hall.level_id)->levels[today.id];
+	const auto stage = stages->levels[today.id];
 	if (!stage || !life.dares(stage->stage_levels, stage->fightValue)) {
 		return false;
 	}

@@ -1,25 +1,28 @@
 """How strong lords are, from which the strength of their opponents follows."""
 
-
-def suggested_fight_value(level):
-    """What a lord has who comes at this level and has spent what he earned; the first stages ask for less.
-
-    The tests in tests/economy play such lords. The first chapter can be won without a hero.
-    """
-    heroes = sum(level >= expected for expected in (5, 11, 13))
-    helpers = 3 * sum(level >= opens for opens in (25, 45, 65))
-    # After the campaign, lords grow for weeks at each level.
-    patience = 18000 * max(0, level - 48)
-    value = 1400 + 1000 * level + 20 * level ** 2 + heroes * (3000 + 300 * level) + helpers * 3500 + patience
-    share = min(1.25, 0.8 + 0.012 * max(0, level - 8))
-    return round(share * value, -2)
+# The fight values of lords who are on time, by their levels. The tests in tests/economy play such lords: after changes of
+# what lords earn, DAYS=90 prints how strong they have become.
+LORDS = {1: 3300, 5: 11000, 9: 16000, 12: 36000, 16: 51000, 20: 69000, 30: 140000, 40: 240000, 50: 400000, 60: 690000,
+         70: 1260000, 80: 1950000, 100: 4000000}
 
 
-def boss_fight_value(chapter, level):
-    """The last stage of a chapter: from the third one on, lords who are on time need a second try or a better team."""
-    return round(min(1 + 0.09 * max(0, chapter - 2), 1.9) * suggested_fight_value(level), -2)
+def usual_fight_value(level):
+    below = max(known for known in LORDS if known <= level)
+    above = min(known for known in LORDS if known >= level)
+    part = (level - below) / max(above - below, 1)
+    return LORDS[below] * (LORDS[above] / LORDS[below]) ** part
+
+
+def easy_fight_value(level):
+    """Lords win such fights at once. The first chapter can be won without a hero."""
+    return round((0.5 if level < 5 else 0.8) * usual_fight_value(level), -2)
+
+
+def hard_fight_value(level):
+    """Lords who have just reached this level are beaten narrowly, and win after some improvements or a day later."""
+    return round(1.22 * usual_fight_value(level), -2)
 
 
 def elite_fight_value(chapter, level):
     """Lords need some days for the first elite stages, and weeks after the campaign for the last ones."""
-    return suggested_fight_value(level) if chapter < 4 else round(80000 * 1.47 ** (chapter - 4), -3)
+    return easy_fight_value(level) if chapter < 4 else round(80000 * 1.47 ** (chapter - 4), -3)

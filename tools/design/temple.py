@@ -3,7 +3,7 @@
 # id, name, lord level, attack of each relation (twice as much from the ninth on), souls for a victory, chance of each
 # card, fight value of the first boss, and how many times stronger each further one is
 HALLS = [
-    (1, "龙骧殿", 25, 150, 20, 0.13, 50000, 1.05, [
+    (1, "龙骧殿", 25, 150, 20, 0.13, 80000, 1.09, [
         ("桃园兄弟", "ATTACK_PHYSICS", 101, 102),
         ("卧龙凤雏", "ATTACK_MAGIC", 104, 125),
         ("老当益壮", "HP", 105, 132),
@@ -12,7 +12,7 @@ HALLS = [
         ("护刀随行", "HP", 130, 121),
         ("将门虎子", "ATTACK_PHYSICS", 137, 131),
         ("奇谋巧思", "ATTACK_MAGIC", 128, 135)]),
-    (2, "虎贲殿", 32, 300, 40, 0.10, 70000, 1.06, [
+    (2, "虎贲殿", 32, 300, 40, 0.10, 125000, 1.12, [
         ("魏武双卫", "DEFENCE_PHYSICS", 110, 111),
         ("王佐之谋", "ATTACK_MAGIC", 107, 112),
         ("鹰扬之将", "ATTACK_PHYSICS", 109, 136),
@@ -21,7 +21,7 @@ HALLS = [
         ("深谋远虑", "DEFENCE_MAGIC", 108, 147),
         ("平蜀双雄", "ATTACK_MAGIC", 149, 150),
         ("曹氏宗亲", "HP", 143, 151)]),
-    (3, "凤仪殿", 40, 450, 60, 0.08, 95000, 1.18, [
+    (3, "凤仪殿", 40, 450, 60, 0.08, 185000, 1.17, [
         ("江东基业", "HP", 113, 114),
         ("神亭知己", "ATTACK_PHYSICS", 115, 155),
         ("白衣渡江", "ATTACK_MAGIC", 157, 156),
