@@ -345,7 +345,9 @@ TEST_F(Links, LeadToWhatMakesALordStronger)
 	for (const auto& [button, screen] : ways) {
 		open("AdvanceRecommandLayer");
 		wait(0.3);
-		tap(std::string("AdvanceRecommandLayer/") + button);
+		const std::string way = std::string("AdvanceRecommandLayer/") + button;
+		EXPECT_TRUE(exists(way + "/Panel_Attention_Icon")) << button;
+		tap(way);
 		expectToReach(screen);
 	}
 }

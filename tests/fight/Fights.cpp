@@ -317,6 +317,7 @@ TEST_F(FightScenes, ShowTheWaysToBecomeStronger)
 	enter("lv1");
 	open("AdvanceRecommandLayer");
 	EXPECT_FALSE(control("btnHeroFormation").isBright());
+	EXPECT_FALSE(exists("btnHeroFormation/Panel_Attention_Icon"));
 	tap("btnHeroFormation");
 	EXPECT_NE(toast(), "");
 	EXPECT_FALSE(exists("StyleMainView"));

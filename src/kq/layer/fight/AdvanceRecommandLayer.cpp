@@ -1,6 +1,7 @@
 #include "kq/component/frame/Windows.h"
 #include "kq/layer/Layer.h"
 #include "kq/model/FunctionManager.h"
+#include "kq/model/reddots/RedDots.h"
 #include "vtk/em/EMFunction.h"
 
 namespace {
@@ -8,6 +9,8 @@ namespace {
 struct Way {
 	const char* button;
 	int em_function;
+	// Whether the player can become stronger there at once.
+	Dot dot;
 	void (*open)();
 };
 
@@ -16,17 +19,18 @@ constexpr int strengthen = 1;
 constexpr int inlay = 3;
 
 constexpr Way ways[] = {
-    {"btnEquipStrengthen", EMFunction::equip_enchant, [] { openWindow("EquipsLayer", strengthen); }},
-    {"btnEquipEnchant", EMFunction::role_peishi, [] { openWindow("RoleLayer"); }},
-    {"btnEquipInlay", EMFunction::equip_xiangqian, [] { openWindow("EquipsLayer", inlay); }},
-    {"btnHeroStrengthen", EMFunction::hero_strengthen, [] { openWindow("HeroesLayer"); }},
-    {"btnHeroFormation", EMFunction::style, [] { openWindow("StyleMainView"); }},
-    {"btnRole", EMFunction::skill, [] { openWindow("RoleSkillLayer"); }},
-    {"btnEnchantress", EMFunction::beauty_chanmian, [] { openWindow("BeautyMainLayer"); }},
-    {"btnDailyMission", EMFunction::dailytask, [] { openWindow("DailyTaskLayer"); }},
+    {"btnEquipStrengthen", EMFunction::equip_enchant, dots::equipUpgrade,
+     [] { openWindow("EquipsLayer", strengthen); }},
+    {"btnEquipEnchant", EMFunction::role_peishi, dots::wears, [] { openWindow("RoleLayer"); }},
+    {"btnEquipInlay", EMFunction::equip_xiangqian, dots::equipInlay, [] { openWindow("EquipsLayer", inlay); }},
+    {"btnHeroStrengthen", EMFunction::hero_strengthen, dots::heroGrowth, [] { openWindow("HeroesLayer"); }},
+    {"btnHeroFormation", EMFunction::style, dots::styles, [] { openWindow("StyleMainView"); }},
+    {"btnRole", EMFunction::skill, dots::skills, [] { openWindow("RoleSkillLayer"); }},
+    {"btnEnchantress", EMFunction::beauty_chanmian, dots::beauties, [] { openWindow("BeautyMainLayer"); }},
+    {"btnDailyMission", EMFunction::dailytask, dots::dailyTasks, [] { openWindow("DailyTaskLayer"); }},
 };
 
-// After a lost fight, the city shows the player eight ways to become stronger.
+// After a lost fight, the city shows the player eight ways to become stronger. Red dots mark those that help at once.
 class AdvanceRecommandLayer : public Layer {
 public:
 	AdvanceRecommandLayer()
@@ -34,7 +38,11 @@ public:
 		addLayout("fightUI_FailedAttention");
 		for (const Way& way : ways) {
 			const FunctionManager& functions = FunctionManager::getInstance();
-			control(way.button).setBright(functions.isFunctionOpened(way.em_function));
+			const bool isOpen = functions.isFunctionOpened(way.em_function);
+			control(way.button).setBright(isOpen);
+			if (isOpen) {
+				RedDots::mark(control(way.button), way.dot, {0.88, 0.5});
+			}
 			onRelease(way.button, [&way, &functions] {
 				if (!functions.FunctionOpenTips(way.em_function)) {
 					way.open();
