@@ -30,6 +30,11 @@ bool hasTicket(const practice::Player& lord)
 	return std::ranges::count(lord.items, static_cast<int>(EMProp::SAO_DANG_QUAN), &packed::Slot::id) > 0;
 }
 
+bool hasAttempt(practice::Player& lord, int activity)
+{
+	return lord.of<practice::TrialRecord>().days[activity].fights < PubDesign::ACTIVITY_COPY_SHA_DI_TIMES;
+}
+
 // Returns false if he can't or doesn't dare to fight there.
 bool fight(Life& life, int activity, int kind, const HeroFightSublevels& difficulty)
 {
@@ -39,10 +44,14 @@ bool fight(Life& life, int activity, int kind, const HeroFightSublevels& difficu
 	if (lord.level < difficulty.min_level) {
 		return false;
 	}
-	if (day.won >= id && hasTicket(lord)) {
-		return life.does("raidActivityCopy", {activity, kind, id, 1, ""});
+	if (day.won >= id) {
+		// This takes a moment only.
+		while (hasTicket(lord) && hasAttempt(lord, activity) &&
+		       life.does("raidActivityCopy", {activity, kind, id, 1, ""})) {
+		}
 	}
-	if (day.readyAt > lord.server.now() || !life.dares(difficulty.stage_levels, difficulty.fightValue)) {
+	if (!hasAttempt(lord, activity) || day.readyAt > lord.server.now() ||
+	    !life.dares(difficulty.stage_levels, difficulty.fightValue)) {
 		return false;
 	}
 	const auto started = life.ask("startActivityCopy", {activity, lord.id, kind, id});
@@ -61,8 +70,7 @@ const DailyHabit habit("trials", [](Life& life) {
 	}
 	for (const engine::Value& activity : std::vector(lord.server.activities())) {
 		const int id = number(activity["id"]);
-		if (activity["em_activity"] != EMActivity::COPY ||
-		    lord.of<practice::TrialRecord>().days[id].fights >= PubDesign::ACTIVITY_COPY_SHA_DI_TIMES) {
+		if (activity["em_activity"] != EMActivity::COPY) {
 			continue;
 		}
 		const auto opened = packed::read<packed::ActivityCopy>(activity["datas"].text());
