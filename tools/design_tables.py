@@ -300,7 +300,9 @@ def chapter(id, name, area, hero, stages):
         usual[-1]["fightValue"] = hard_fight_value(usual[-1]["min_level"])
     return {
         "id": id, "name": name, "min_level": stage_level(first), "sublevels": usual, **chests,
-        "elite_level": elite | {"life": 2 * elite["life"], "fightValue": elite_fight_value(id, level)},
+        # Lords return to elite stages every day, so they should be able to sweep them soon.
+        "elite_level": elite | {"life": 2 * elite["life"], "fightValue": elite_fight_value(id, level),
+                                "star3Condition": {"em_starCondition": STAR.TIME, "value": 90}},
         "area": {"name": area, "drops": [
             drop(THING.COIN, 50 * level), drop(THING.BEAUTY_FRAGMENT, beauty, 1) | {"rate": 0.2},
             drop(THING.PROP, PROP.BEAUTY_HONGYUERZHUI + beauty - 1, 2 * level) | {"rate": 0.45}]},

@@ -380,7 +380,7 @@ bool Life::dares(const Value& levels, double asked)
 
 bool Life::dares(const std::string& name, double asked)
 {
-	constexpr double courage = 0.75;
+	constexpr double courage = 0.7;
 	constexpr double progress = 1.05;
 	const double own = fightValue();
 	const auto before = fought.find(name);
