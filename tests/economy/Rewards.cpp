@@ -1,4 +1,7 @@
+#include "kq/dm/FirstChargePackDM.h"
 #include "kq/dm/HeroDM.h"
+#include "kq/dm/MissionsDM.h"
+#include "kq/dm/RewardPacksDM.h"
 #include "kq/model/PubModel.h"
 #include "practice/Guilds.h"
 #include "practice/Player.h"
@@ -12,11 +15,13 @@
 #include "vtk/em/EMQuality.h"
 #include "vtk/packed/Hero.h"
 #include "vtk/packed/Slot.h"
+#include "vtk/pub/PubDesignGlobal.h"
 #include "vtk/pub/PubQuality.h"
 
 #include "engine/Clock.h"
 
 #include <algorithm>
+#include <set>
 
 namespace {
 
@@ -56,6 +61,28 @@ TEST_F(Rewards, KeepTheirUseAfterAHeroHasJoined)
 	lord.trade({}, fragments);
 	EXPECT_EQ(pillsOwned(), pills.count);
 	EXPECT_EQ(hero()->fragments, 0);
+}
+
+TEST_F(Rewards, BringEachPromisedHeroOnce)
+{
+	std::vector<int> heroes{PubDesignGlobal::FIRST_COIN_RECRUIT_HERO_ID, PubDesignGlobal::FIRST_MONEY_RECRUIT_HERO_ID};
+	const auto add = [&heroes](const practice::Goods& goods) {
+		for (const packed::Item& item : goods) {
+			if (item.em_properties == EMProperties::HERO) {
+				heroes.push_back(item.id);
+			}
+		}
+	};
+	const PubModel& design = server.design();
+	for (const auto& mission : design.Missions) {
+		add(practice::goodsOf(mission->drops));
+	}
+	for (const auto& pack : design.getAllSevendaysPacks()) {
+		add(practice::goodsOf(pack->rewards));
+	}
+	add(practice::goodsOf(design.getFirstChargePack()[1]->rewards));
+	EXPECT_GT(heroes.size(), 2U);
+	EXPECT_EQ(std::set(heroes.begin(), heroes.end()).size(), heroes.size()) << testing::PrintToString(heroes);
 }
 
 TEST_F(Rewards, OfSearchesAreDoubledByTheirActivity)
