@@ -208,7 +208,8 @@ def skills():
                 "stateAnimations": [{"state": FIRST_SKILL_STATE + state, "animation": f"{attack}_{advance + 1}"}
                                     for state in ([chain - 1] if chain < 4 else [3, 4, 5])],
                 "levels": [{
-                    "description": f"{name}{level}级：{NAMES[kind]}提高{40 * (advance + 1) * (level + 1)}",
+                    "description": f"施展时{NAMES[kind]}+{40 * (advance + 1) * (level + 1)}"
+                                   + (f"，每升一级再+{40 * (advance + 1)}" if level < TOP_SKILL_LEVEL else ""),
                     "level": level, "level_required": opens + level * 2,
                     "properties": [bonus(kind, 40 * (advance + 1) * (level + 1))],
                     "required": [drop(THING.COIN, 500 * (advance + 1) * (level + 1)),

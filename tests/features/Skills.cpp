@@ -61,7 +61,7 @@ TEST_F(Skills, AreLearnedAndRaisedToTheirLimit)
 	EXPECT_EQ(text("T_BtnStudy"), "升级");
 	study();
 	EXPECT_EQ(text("T_Text_Lv_1_1"), "Lv.1");
-	EXPECT_EQ(text("T_TextItemDescription"), "横扫1级：物攻提高80");
+	EXPECT_EQ(text("T_TextItemDescription"), "施展时物攻+80，每升一级再+40");
 	while (shown("T_BtnStudy") && server.asked("upgradeSkill") < 20) {
 		study();
 	}
