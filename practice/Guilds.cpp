@@ -64,12 +64,13 @@ void develop(Guild& guild, int level)
 	guild.petExp = 50 * beast * (beast - 1) + 40 * beast;
 }
 
-void earn(Player& member, const Guild& guild)
+void earn(Player& member, Guild& guild)
 {
 	Membership& membership = member.membership;
 	membership.joinedAt = 0; // long ago, because new members can't take part in wars
 	membership.contribution = 20 * member.level;
 	membership.totalContribution = 100 * member.level + member.id % 100;
+	guild.vitality += membership.contribution;
 	int place = 0;
 	for (const auto& skill : member.design().getAllGuildSkills()) {
 		const bool isOpen = skill->guild_level_required <= guild.templeLevel;

@@ -236,6 +236,7 @@ TEST_F(Ranks, TellNeighboursApart)
 	EXPECT_GT(countValues("findBeautyRank", "beautyRankList", "beautyId"), 5);
 	EXPECT_GT(countValues("findGodRank", "rankDatas", "activeNum"), 8);
 	EXPECT_GT(countValues("findGCLDRank", "rankDatas", "cityNum"), 4);
+	EXPECT_GT(countValues("findGuildRank", "rankDatas", "vitality"), 8);
 }
 
 TEST_F(Ranks, ShowAnEmptyTableAfterARefusal)
