@@ -144,6 +144,7 @@ TEST_F(Team, ScreensBeforeAFightShowTheTeamAndOpenItsFormation)
 	open(screen);
 	showBattleTeam(*screen, {.onFight = [&fights] { ++fights; }});
 	EXPECT_TRUE(shown("Panel_Hero_1/Add"));
+	EXPECT_GT(engine::control(engine::control(*screen, "Panel_Hero_1"), "Add").contentSize().width, 0);
 	EXPECT_FALSE(shown("Panel_Hero_3/Add"));
 	EXPECT_EQ(text("Text_MyTeam_3"), LocaleGlobal::levelUnlock(13));
 	tap("T_Btn_Empty_3");
