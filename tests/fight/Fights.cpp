@@ -229,6 +229,23 @@ TEST_F(FightScenes, EndAfterTheFourthDefeat)
 	EXPECT_EQ(player->fight.revivals, 3);
 }
 
+TEST_F(FightScenes, LeadToAdviceIfThePlayerDoesNotPayToGoOn)
+{
+	enter();
+	for (const bool decides : {true, false}) {
+		beginStage(1);
+		end(GAME_OVER_LOSE);
+		if (decides) {
+			tap("T_Btn_GiveUp");
+		} else {
+			wait(12);
+		}
+		waitForScene("SceneMain");
+		EXPECT_TRUE(exists("AdvanceRecommandLayer"));
+		tap("AdvanceRecommandLayer/T_Btn_Cancel");
+	}
+}
+
 TEST_F(FightScenes, CanBeGivenUp)
 {
 	enter();

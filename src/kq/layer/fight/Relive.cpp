@@ -9,6 +9,7 @@
 #include "kq/model/GameOverManager.h"
 #include "kq/model/SoundManager.h"
 #include "kq/model/hub/Offers.h"
+#include "kq/model/hub/SharedValues.h"
 #include "kq/rules/Revivals.h"
 #include "kq/util/Effects.h"
 #include "vtk/em/EMFightRevivalType.h"
@@ -87,7 +88,7 @@ void Relive::open()
 			}
 		});
 	}
-	onRelease("T_Btn_GiveUp", GameOverManager::replaceScene);
+	onRelease("T_Btn_GiveUp", giveUp);
 	countdown = every(1, [this] { ticker(); });
 	windows::ignoreQuickTaps(*this);
 }
@@ -101,11 +102,18 @@ void Relive::close()
 void Relive::ticker()
 {
 	if (sec == 0) {
-		return GameOverManager::replaceScene();
+		return giveUp();
 	}
 	--sec;
 	SoundManager::getInstance().playEffect("ui_fight_count_down");
 	control("T_Value_Countdown").setText(std::to_string(sec));
+}
+
+// The city then tells the player how to become stronger.
+void Relive::giveUp()
+{
+	SharedValues::getInstance().showFightAdvance = true;
+	GameOverManager::replaceScene();
 }
 
 void Relive::reqFightRevival(int em_fightRevivalType)

@@ -18,6 +18,7 @@ private:
 	void open();
 	void close();
 	void ticker();
+	static void giveUp();
 	void reqFightRevival(int em_fightRevivalType);
 	void revive(int em_fightRevivalType);
 	void bless();
