@@ -39,7 +39,9 @@ void compose(const Pixels& target, const Mark& mark, const Pixels& image, Box pa
 {
 	const bool isPicture = mark.kind == Mark::Kind::Picture;
 	const Pixels color = isPicture && mark.opacity == 255 ? nullptr : solid(shade(mark.color, mark.opacity));
-	pixman_image_composite32(PIXMAN_OP_OVER, isPicture ? image.get() : color.get(),
+	// Copying is faster than blending.
+	const pixman_op_t operation = isPicture && !color && mark.isOpaque ? PIXMAN_OP_SRC : PIXMAN_OP_OVER;
+	pixman_image_composite32(operation, isPicture ? image.get() : color.get(),
 	                         isPicture ? color.get() : image.get(), target.get(), x, y, x, y, part.left, part.top,
 	                         part.width(), part.height());
 }
