@@ -1,5 +1,6 @@
 #include "engine/Canvas.h"
 
+#include "engine/Backdrop.h"
 #include "engine/Fonts.h"
 #include "engine/Log.h"
 #include "engine/Node.h"
@@ -24,28 +25,19 @@ namespace {
 // other don't cost everything between them.
 class Damage {
 public:
-	explicit Damage(Box whole) : columns(whole.right / tile + 1), areas(columns * (whole.bottom / tile + 1)) {}
+	explicit Damage(Box whole) : areas(whole) {}
 
 	void add(Box area)
 	{
-		for (int row = area.top / tile; row * tile < area.bottom; ++row) {
-			for (int column = area.left / tile; column * tile < area.right; ++column) {
-				Box& damaged = areas[row * columns + column];
-				const Box here{column * tile, row * tile, (column + 1) * tile, (row + 1) * tile};
-				damaged = damaged.joined(area.both(here));
-			}
-		}
+		areas.visit(area, [](Box& damaged, Box part, Box) { damaged = damaged.joined(part); });
 	}
 
 	// Some of them may be empty.
-	const std::vector<Box>& all() const { return areas; }
-	bool isEmpty() const { return std::ranges::all_of(areas, &Box::isEmpty); }
+	const std::vector<Box>& all() const { return areas.all(); }
+	bool isEmpty() const { return std::ranges::all_of(all(), &Box::isEmpty); }
 
 private:
-	static constexpr int tile = 256;
-
-	int columns;
-	std::vector<Box> areas;
+	Tiles<Box> areas;
 };
 
 } // namespace
@@ -55,6 +47,7 @@ struct Canvas::State {
 	Box whole;
 	std::function<void()> changed;
 	Painter painter;
+	Backdrop backdrop{{}};
 
 	std::vector<Mark> marks; // of the current frame, in the order of painting
 	std::vector<Mark> shown; // of the last painted frame
@@ -94,8 +87,8 @@ struct Canvas::State {
 	void stretch(Mark mark, Rect area);
 	void addBoard(Rect area, Color color, double strength, double radius, double rim);
 	Line render(std::string_view text, double fontSize, double width) const;
+	void dropHidden();
 	Damage damage() const;
-	void paint(Box area);
 };
 
 void Canvas::State::add(Mark mark, const Transform& where)
@@ -169,6 +162,16 @@ Canvas::State::Line Canvas::State::render(std::string_view text, double fontSize
 	return line;
 }
 
+// Nothing is seen of what lies behind a full screen, so that movements there cost nothing.
+void Canvas::State::dropHidden()
+{
+	const auto cover =
+	    std::ranges::find_if(marks | std::views::reverse, [this](const Mark& mark) { return mark.covers(whole); });
+	if (cover != marks.rend()) {
+		marks.erase(marks.begin(), std::prev(cover.base()));
+	}
+}
+
 Damage Canvas::State::damage() const
 {
 	Damage damage(whole);
@@ -191,27 +194,6 @@ Damage Canvas::State::damage() const
 	return damage;
 }
 
-void Canvas::State::paint(Box area)
-{
-	// Marks behind an opaque one that covers the whole area are skipped.
-	const auto covering =
-	    std::ranges::find_if(marks | std::views::reverse, [&](const Mark& mark) { return mark.covers(area); });
-	auto first = marks.begin();
-	if (covering != marks.rend()) {
-		first = covering.base() - 1;
-	} else {
-		painter.paint(picture,
-		              {.kind = Mark::Kind::Board,
-		               .width = whole.right,
-		               .height = whole.bottom,
-		               .color = {0, 0, 0},
-		               .opacity = 255,
-		               .bounds = whole},
-		              area);
-	}
-	std::for_each(first, marks.end(), [&](const Mark& mark) { painter.paint(picture, mark, area); });
-}
-
 Canvas::Canvas(Size pixels) : state(std::make_unique<State>())
 {
 	resize(pixels);
@@ -224,6 +206,7 @@ void Canvas::resize(Size pixels)
 	const auto length = [](double exact) { return std::clamp(static_cast<int>(exact), 1, 16384); };
 	state->whole = {0, 0, length(pixels.width), length(pixels.height)};
 	state->picture = makePicture(state->whole.right, state->whole.bottom);
+	state->backdrop = Backdrop(state->whole);
 	state->shown.clear();
 	state->isNew = true;
 }
@@ -243,6 +226,7 @@ void Canvas::begin(Size window)
 
 void Canvas::end()
 {
+	state->dropHidden();
 	Damage damage = state->damage();
 	if (std::exchange(state->isNew, false)) {
 		damage.add(state->whole);
@@ -252,7 +236,7 @@ void Canvas::end()
 	}
 	for (const Box& area : damage.all()) {
 		if (!area.isEmpty()) {
-			state->paint(area);
+			state->backdrop.paint(state->picture, state->marks, state->shown, area, state->painter);
 		}
 	}
 	std::swap(state->marks, state->shown);

@@ -28,7 +28,8 @@ struct TextStyle {
 // them to the lists that contain them.
 //
 // Each frame is recorded first and compared with the one before. Only the parts that differ are painted again, so that
-// a screen on which nothing moves costs next to nothing.
+// a screen on which nothing moves costs next to nothing. Where something moves, what stands still behind it is not
+// painted again either.
 class Canvas {
 public:
 	explicit Canvas(Size pixels);

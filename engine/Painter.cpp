@@ -7,6 +7,8 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
+#include <iterator>
+#include <ranges>
 
 namespace engine {
 
@@ -41,9 +43,8 @@ void compose(const Pixels& target, const Mark& mark, const Pixels& image, Box pa
 	const Pixels color = isPicture && mark.opacity == 255 ? nullptr : solid(shade(mark.color, mark.opacity));
 	// Copying is faster than blending.
 	const pixman_op_t operation = isPicture && !color && mark.isOpaque ? PIXMAN_OP_SRC : PIXMAN_OP_OVER;
-	pixman_image_composite32(operation, isPicture ? image.get() : color.get(),
-	                         isPicture ? color.get() : image.get(), target.get(), x, y, x, y, part.left, part.top,
-	                         part.width(), part.height());
+	pixman_image_composite32(operation, isPicture ? image.get() : color.get(), isPicture ? color.get() : image.get(),
+	                         target.get(), x, y, x, y, part.left, part.top, part.width(), part.height());
 }
 
 // Draws a mask that is turned or stretched.
@@ -91,6 +92,25 @@ bool Mark::covers(Box area) const
 	const int top = static_cast<int>(place.move.y);
 	const Box withoutCorners{left + radius, top + radius, left + width - radius, top + height - radius};
 	return bounds.both(withoutCorners).both(area) == area;
+}
+
+void Painter::paint(const Pixels& target, MarkList marks, Box area)
+{
+	// Marks behind an opaque one that covers the whole area are skipped.
+	const auto covering =
+	    std::ranges::find_if(marks | std::views::reverse, [area](const Mark* mark) { return mark->covers(area); });
+	const auto first = covering == marks.rend() ? marks.begin() : std::prev(covering.base());
+	if (covering == marks.rend()) {
+		paint(target,
+		      {.kind = Mark::Kind::Board,
+		       .width = widthOf(target),
+		       .height = heightOf(target),
+		       .color = {0, 0, 0},
+		       .opacity = 255,
+		       .bounds = area},
+		      area);
+	}
+	std::for_each(first, marks.end(), [&](const Mark* mark) { paint(target, *mark, area); });
 }
 
 void Painter::paint(const Pixels& target, const Mark& mark, Box area)

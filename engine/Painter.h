@@ -3,6 +3,7 @@
 #include "engine/Pixels.h"
 #include "engine/Recent.h"
 
+#include <span>
 #include <utility>
 
 typedef struct pixman_color pixman_color_t;
@@ -31,10 +32,14 @@ struct Mark {
 	bool operator==(const Mark&) const = default;
 };
 
+using MarkList = std::span<const Mark* const>;
+
 // Paints marks into a picture, one after the other.
 class Painter {
 public:
-	// Paints the part of the mark that lies within the area.
+	// Paints the part of the marks that lies within the area. Where there are none, it becomes black.
+	void paint(const Pixels& target, MarkList marks, Box area);
+	// Paints the part of the mark that lies within the area over what is there.
 	void paint(const Pixels& target, const Mark& mark, Box area);
 
 private:

@@ -28,6 +28,8 @@ public:
 
 	Size size() const { return full; }
 	bool isPainted() const { return paint != nullptr; }
+	// Paints it now and not only when it is first shown.
+	void prepare() const { isOpaque(); }
 	// Whether no pixel is transparent.
 	bool isOpaque() const;
 	// The pixels to draw, multiplied by a colour, for a picture of this size on the screen. They have the same size,

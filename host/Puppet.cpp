@@ -1,5 +1,6 @@
 #include "host/Puppet.h"
 
+#include "engine/Background.h"
 #include "engine/Canvas.h"
 #include "engine/Picture.h"
 #include "engine/Single.h"
@@ -35,15 +36,29 @@ Transform joint(Point at, double angle)
 
 } // namespace
 
+Puppet::Part Puppet::partOf(const Drawing& drawing)
+{
+	const Rect area = drawing.bounds(farthest);
+	return {drawing.picture(area), area};
+}
+
 const Puppet::Part& Puppet::part(const std::string& layer) const
 {
-	Part& known = parts[layer];
-	if (!known.picture) {
-		const Drawing& drawing = outfit.layers.at(layer);
-		known.area = drawing.bounds(farthest);
-		known.picture = drawing.picture(known.area);
-	}
-	return known;
+	const auto known = parts.find(layer);
+	return known == parts.end() ? parts.emplace(layer, partOf(outfit.layers.at(layer))).first->second : known->second;
+}
+
+void Puppet::prepare() const
+{
+	background().run(
+	    [this, layers = outfit.layers](std::stop_token) -> Background::Result {
+		    std::map<std::string, Part, std::less<>> painted;
+		    for (const auto& [layer, drawing] : layers) {
+			    painted.emplace(layer, partOf(drawing)).first->second.picture->prepare();
+		    }
+		    return [this, painted] { parts.insert(painted.begin(), painted.end()); };
+	    },
+	    Life::endless());
 }
 
 void Puppet::arrange(const Pose& pose, const Show& show) const

@@ -24,6 +24,8 @@ public:
 
 	// Draws it looking to the right, with its feet at the origin of the place.
 	void draw(engine::Canvas& canvas, const engine::Transform& place, const Pose& pose, engine::Color tint) const;
+	// Paints its parts in the background.
+	void prepare() const;
 	// The size without weapon and feathers.
 	engine::Size size() const;
 	// The movements with which it uses its weapon; at least one.
@@ -41,6 +43,7 @@ private:
 	using Show = std::function<void(const std::string& layer, const engine::Transform& place)>;
 
 	bool rides() const { return outfit.layers.contains("steed"); }
+	static Part partOf(const engine::Drawing& drawing);
 	const Part& part(const std::string& layer) const;
 	std::optional<engine::Rect> beingArea() const;
 	// Calls the function for each layer from back to front.

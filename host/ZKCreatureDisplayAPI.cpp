@@ -68,3 +68,8 @@ std::shared_ptr<CreatureFigure> ZKCreatureDisplayAPI::createWithName(std::string
 {
 	return engine::make<CreatureFigure>(skeleton);
 }
+
+void ZKCreatureDisplayAPI::prepare(std::string_view skeleton)
+{
+	puppet(skeleton).prepare();
+}

@@ -39,4 +39,6 @@ private:
 class ZKCreatureDisplayAPI {
 public:
 	static std::shared_ptr<CreatureFigure> createWithName(std::string_view skeleton);
+	// Paints a figure in the background that appears soon, so that its first frame takes no longer than others.
+	static void prepare(std::string_view skeleton);
 };

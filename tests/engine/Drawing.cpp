@@ -9,6 +9,7 @@
 #include "engine/Log.h"
 #include "engine/Particles.h"
 #include "engine/PropertyList.h"
+#include "engine/Random.h"
 #include "engine/Recent.h"
 #include "engine/RichText.h"
 #include "engine/Single.h"
@@ -167,6 +168,45 @@ TEST_F(Drawing, OnlyChangedFramesArePainted)
 	running.frame(0);
 	EXPECT_EQ(canvas.colorAt({150, 150}), red);
 	director().setCanvas(nullptr);
+}
+
+// Frames are painted with parts of earlier ones. Each must look like the same frame on a new canvas.
+TEST_F(Drawing, WhatMovesLeavesNoTraces)
+{
+	constexpr Size window{600, 400};
+	const auto scene = make<Scene>();
+	const auto anywhere = [&] { return Point{dice().real() * window.width, dice().real() * window.height}; };
+	for (int i = 0; i < 40; ++i) {
+		const auto board = make<ColorLayer>(Color{i * 6, 255 - i * 6, 100}, i % 3 == 0 ? 255 : 120);
+		board->setContentSize({100.0 + i, 80});
+		board->setPosition(anywhere());
+		scene->addChild(board);
+	}
+	const auto cover = make<ColorLayer>(blue, 255);
+	scene->addChild(cover, 1);
+	scene->addChild(make<ColorLayer>(red, 50), 2);
+	const auto paint = [&](Canvas& canvas) {
+		canvas.begin(window);
+		canvas.draw(*scene);
+		canvas.end();
+	};
+	Canvas canvas(window);
+	for (int frame = 0; frame < 200; ++frame) {
+		// Only the upper boards move at first, then lower ones, too. Meanwhile a full screen opens and closes.
+		const int lowest = frame < 60 ? 30 : frame < 90 ? 5 : 35;
+		scene->children()[lowest + frame % 5]->setPosition(anywhere());
+		scene->children()[lowest]->setVisible(frame % 50 < 40);
+		cover->setVisible(frame % 70 > 50);
+		paint(canvas);
+		Canvas fresh(window);
+		paint(fresh);
+		for (double y = 2; y < window.height; y += 9) {
+			for (double x = 2; x < window.width; x += 9) {
+				ASSERT_EQ(canvas.colorAt({x, y}), fresh.colorAt({x, y}))
+				    << "frame " << frame << " at " << x << ", " << y;
+			}
+		}
+	}
 }
 
 TEST_F(Drawing, PicturesLookTheSameAtAnySizeAndAngle)
