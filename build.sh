@@ -16,9 +16,10 @@ fail() {
 }
 
 install_missing() {
-	local missing=() package
+	local states missing=() package
+	states=$(dpkg-query -W -f='${Package} ${db:Status-Status}\n' "${packages[@]}" 2>/dev/null)
 	for package in "${packages[@]}"; do
-		dpkg-query -W -f='${db:Status-Status}' "$package" 2>/dev/null | grep -qx installed || missing+=("$package")
+		[[ $'\n'$states$'\n' == *$'\n'"$package installed"$'\n'* ]] || missing+=("$package")
 	done
 	[ ${#missing[@]} -eq 0 ] && return
 	local as_root=()
