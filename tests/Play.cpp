@@ -59,7 +59,8 @@ void Play::start()
 
 void Play::pass(double seconds)
 {
-	constexpr double step = 0.1;
+	// Hours would take too many short frames.
+	const double step = seconds < 100 ? 0.1 : 0.5;
 	for (double passed = 0; passed < seconds - step / 2; passed += step) {
 		running.frame(step);
 	}
