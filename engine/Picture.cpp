@@ -129,6 +129,22 @@ Pixels scaled(const Pixels& pixels, int width, int height)
 	return copy;
 }
 
+// Takes the colours of a surface with the format RGBA32 and multiplies them with their opacity.
+void copyPremultiplied(const SDL_Surface& image, const Pixels& target)
+{
+	for (int y = 0; y < image.h; ++y) {
+		const auto* source =
+		    static_cast<const std::uint8_t*>(image.pixels) + static_cast<std::ptrdiff_t>(y) * image.pitch;
+		for (std::uint32_t& pixel : std::span(rowOf(target, y), static_cast<std::size_t>(image.w))) {
+			const std::uint32_t alpha = source[3];
+			const auto channel = [alpha](std::uint8_t value) { return value * alpha / 255; };
+			pixel =
+			    alpha == 0 ? 0 : alpha << 24 | channel(source[0]) << 16 | channel(source[1]) << 8 | channel(source[2]);
+			source += 4;
+		}
+	}
+}
+
 } // namespace
 
 Pixels readPicture(const std::string& bytes)
@@ -139,6 +155,11 @@ Pixels readPicture(const std::string& bytes)
 	Pixels pixels = image ? makePicture(image->w, image->h) : nullptr;
 	if (!pixels) {
 		return nullptr;
+	}
+	// Drawings and most PNG files. SDL's functions for all formats take several times as long.
+	if (image->format->format == SDL_PIXELFORMAT_RGBA32) {
+		copyPremultiplied(*image, pixels);
+		return pixels;
 	}
 	const int stride = pixman_image_get_stride(pixels.get());
 	const Surface target(
