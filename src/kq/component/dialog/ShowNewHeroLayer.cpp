@@ -44,7 +44,8 @@ ShowNewHeroLayer::ShowNewHeroLayer(NewHero who, std::function<void()> whenClosed
 	control("T_HeroCountry").setVisible(hero.country > 0);
 	control("T_HeroCountry").setPicture("texture/HeroCommon/Country_" + std::to_string(hero.country) + ".png");
 	control("T_Text_Congratuation").setText(hero.text);
-	ZKCreatureDisplayAPI::prepare(hero.skeleton);
+	// Not in the first frame, which already takes long.
+	once(0.2, [this] { ZKCreatureDisplayAPI::prepare(hero.skeleton); });
 }
 
 // The hero cheers in front of a light that depends on his quality.
