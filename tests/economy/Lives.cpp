@@ -162,7 +162,9 @@ void checkWeek(std::span<const Day> days, const Pace& pace)
 		constexpr double most = 0.8;
 		const Day::Flow flow = sum(days, i);
 		EXPECT_GT(flow.earned, 0);
-		EXPECT_GT(flow.spent, 0);
+		// The last cards of the hero temple cost more than a week's income.
+		const bool isSaved = currencies.at(i).name == "style souls";
+		EXPECT_TRUE(flow.spent > 0 || isSaved);
 		EXPECT_LT(flow.left, weeksOfMonth * flow.earned) << "more than a month's income lies about";
 		const bool hasManySources = i < 3; // The others are for one purpose only.
 		for (const auto& [habit, share] : sumOfHabits(days)) {

@@ -2,7 +2,7 @@
 
 # The fight values of lords who are on time, by their levels. The tests in tests/economy play such lords: after changes of
 # what lords earn, DAYS=90 prints how strong they have become.
-LORDS = {1: 3300, 5: 11000, 9: 16000, 12: 36000, 16: 51000, 20: 69000, 30: 140000, 40: 240000, 50: 400000, 60: 690000,
+LORDS = {1: 3300, 5: 11000, 9: 16000, 12: 33000, 16: 48000, 20: 67000, 30: 134000, 40: 235000, 50: 400000, 60: 690000,
          70: 1260000, 80: 1950000, 100: 4000000}
 
 
@@ -20,7 +20,7 @@ def easy_fight_value(level):
 
 def hard_fight_value(level):
     """Lords who have just reached this level are beaten narrowly, and win after some improvements or a day later."""
-    return round(1.22 * usual_fight_value(level), -2)
+    return round(1.18 * usual_fight_value(level), -2)
 
 
 def elite_fight_value(chapter, level):
