@@ -290,15 +290,18 @@ def blend(a, b, share):
                          for i in (1, 3, 5))
 
 
+def shading(above, below, top, height, width, bands):
+    """A colour that changes slowly. Each band reaches below the next one, or small copies would show gaps between them."""
+    step = height / bands
+    return [box("flat " + blend(above, below, band / (bands - 1)), 0, top + band * step, width,
+                min(2 * step, height - band * step)) for band in range(bands)]
+
+
 def backdrop(dice, above="#9fc9d8", below="#fbe6bf", ridges=("#bcd0cb", "#a3bfb2", "#88ab94"), sun="#fff3d0"):
     """Sky, sun and hills, from the horizon upwards."""
     width, height = 2000, 340
-    bands = 32
     # Windows of tablets show more of the upper sky.
-    shapes = [box("flat " + above, 0, -SKY, width, SKY - height + 1)]
-    for band in range(bands):
-        colour = blend(above, below, band / (bands - 1))
-        shapes.append(box("flat " + colour, 0, -height + band * height / bands, width, height / bands + 1))
+    shapes = [box("flat " + above, 0, -SKY, width, SKY - height + 10), *shading(above, below, -height, height, width, 32)]
     shapes += [f"flat {sun} circle 1240 -190 46", "flat #ffffff40 circle 1240 -190 62"]
     for x, y, size in ((220, 262, 1), (640, 228, 0.7), (900, 280, 0.9), (1480, 270, 1.1), (1800, 236, 0.8)):
         shapes += [f"flat #ffffffa0 oval {n(x + dx * size)} {n(-y + dy * size)} {n(rx * size)} {n(ry * size)}"

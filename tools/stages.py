@@ -9,7 +9,7 @@ after changing it, and commit its output.
 import pathlib
 import random
 
-from city import SKY, STONE, TIMBER, backdrop, blend, box, lantern, n, path, roof, storey, text
+from city import SKY, STONE, TIMBER, backdrop, blend, box, lantern, n, path, roof, shading, storey, text
 
 FILE = pathlib.Path(__file__).parent.parent / "app/res/drawings/stages.json"
 
@@ -19,8 +19,7 @@ WIDTH, HORIZON = 1500, 330
 
 def ground(dice, far, near, marks, tufts=None):
     """Earth that gets darker towards the viewer, with flat marks and tufts of grass."""
-    steps = 33
-    shapes = [box("flat " + blend(far, near, i / (steps - 1)), 0, -HORIZON + 10 * i, WIDTH, 11) for i in range(steps)]
+    shapes = shading(far, near, -HORIZON, HORIZON, WIDTH, 33)
     for _ in range(90):
         depth = dice.random()
         size = 0.4 + depth
@@ -37,7 +36,8 @@ def ground(dice, far, near, marks, tufts=None):
 
 
 def water(dice):
-    shapes = [box("flat " + blend("#f3c98f", "#4d7f8c", min(1, i / 8)), 0, -70 + 5 * i, WIDTH, 6) for i in range(14)]
+    shapes = [box("flat " + blend("#f3c98f", "#4d7f8c", min(1, i / 8)), 0, -70 + 5 * i, WIDTH, min(10, 71 - 5 * i))
+              for i in range(14)]
     for _ in range(60):
         depth = dice.random()
         shapes.append("flat #ffffff50 " + path("oval", dice.uniform(0, WIDTH), -66 * (1 - depth), 16 + 40 * depth,
