@@ -113,6 +113,21 @@ TEST_F(InCity, ANewPlayerDoesTheFirstMission)
 	EXPECT_EQ(player().mission, (packed::Mission{2, EMMissionStatus::ACCEPTED_UNFINISH}));
 }
 
+TEST_F(InCity, HeroesWhoJoinAfterAMissionAreCelebrated)
+{
+	enter("lv4");
+	player("lv4").mission = {3, EMMissionStatus::FINISHED_UNREWARD};
+	wait(0.5);
+	followMission();
+	wait(6);
+	ASSERT_TRUE(waitFor("DialogueUI"));
+	EXPECT_TRUE(waitFor("TipsRecruit_Hero"));
+	wait(5);
+	tapAt({480, 320});
+	EXPECT_FALSE(exists("TipsRecruit_Hero"));
+	hearOut();
+}
+
 TEST_F(InCity, AMissionMayNeedAHigherLevel)
 {
 	enter("lv4");

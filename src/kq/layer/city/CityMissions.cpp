@@ -2,6 +2,7 @@
 
 #include "kq/component/frame/Windows.h"
 #include "kq/component/item/Costs.h"
+#include "kq/component/item/ItemsFloat.h"
 #include "kq/dm/MissionsDM.h"
 #include "kq/dm/NpcDM.h"
 #include "kq/interact/InteractInfo.h"
@@ -11,11 +12,13 @@
 #include "kq/model/PubModel.h"
 #include "kq/util/EventManager.h"
 #include "vtk/em/EMMissionStatus.h"
+#include "vtk/em/EMProperties.h"
 
 #include "host/City.h"
 #include "host/ZKEnum.h"
 
 #include <algorithm>
+#include <limits>
 #include <utility>
 
 namespace {
@@ -97,12 +100,32 @@ void CityMissions::showGuideDialogue()
 	dialogue = engine::make<TaskGuideLayer>(city, whileHere([this] { endGuideDialogue(); }));
 	addChild(dialogue);
 	// The dialogue has its lines already, so the mission may change while it is open.
-	const Answer answer{.mustArrive = true, .changes = &User::mission, .showsSpinner = false};
+	Answer answer{.mustArrive = true, .changes = &User::mission, .showsSpinner = false};
 	if (state == EMMissionStatus::ACCEPTABLE) {
 		ask(InteractInfo::getInstance().acceptMission(), answer);
 	} else if (state == EMMissionStatus::FINISHED_UNREWARD) {
+		answer.onSuccess = [this](const Event& reply) { celebrateHeroes(reply); };
 		ask(InteractInfo::getInstance().rewardMission(), answer);
 	}
+}
+
+// The dialogue lists the other rewards.
+void CityMissions::celebrateHeroes(const Event& reply)
+{
+	constexpr double moment = 0.2;
+	std::vector<ItemVO> heroes = Rewards::decode(reply["rewards"]);
+	std::erase_if(heroes, [](const ItemVO& item) { return item.em_properties != EMProperties::HERO; });
+	if (heroes.empty()) {
+		return;
+	}
+	poll(moment, std::numeric_limits<int>::max(), [heroes] {
+		// A new level is celebrated first.
+		const bool isTheirTurn = !InteractUser::getInstance().isRoleLevelUp;
+		if (isTheirTurn) {
+			floatRewards(heroes);
+		}
+		return isTheirTurn;
+	});
 }
 
 void CityMissions::endGuideDialogue()

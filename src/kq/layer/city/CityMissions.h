@@ -18,6 +18,7 @@ private:
 	void updateTaskState();
 	void guideMission();
 	void showGuideDialogue();
+	void celebrateHeroes(const Event& reply);
 	void endGuideDialogue();
 
 	City& city;
