@@ -208,58 +208,72 @@ bool ScreenBase::ask(Request request, Answer answer)
 		return false;
 	}
 	Waiting& waiting = asked[name];
-	const engine::Life life = lifeOf(waiting.life);
-	const bool showsSpinner = answer.showsSpinner;
-	const bool outlastsConnection = answer.mustArrive || answer.changes;
-	setSpinner(waiting, showsSpinner && sent == Sent::Yes);
-
-	const auto end = [this, name, onEnd = std::move(answer.onEnd)] {
-		setSpinner(asked.at(name), false);
-		asked.erase(name);
-		if (onEnd) {
-			runFor(self, onEnd);
-		}
-	};
-	// onEnd may close this screen.
-	const auto tell = [this, here = lifeOf(work)](const std::function<void(const Event&)>& call, const Event& reply) {
-		if (call && here) {
-			runFor(self, [&] { call(reply); });
-		}
-	};
-	EventManager::getInstance().addEventListener(
-	    EventManager::ERROR_NETWORk,
-	    [this, name, outlastsConnection, end] { outlastsConnection ? setSpinner(asked.at(name), false) : end(); },
-	    life);
-	if (outlastsConnection) {
-		const InteractUser& player = InteractUser::getInstance();
-		const auto goOn = [this, name, request, end, tell, &player, showsSpinner, mustArrive = answer.mustArrive,
-		                   onSuccess = answer.onSuccess, valueOf = answer.changes,
-		                   before = answer.changes ? answer.changes(player.record()) : engine::Value()] {
-			const bool isDone = valueOf && !(valueOf(player.record()) == before);
-			if (!isDone && mustArrive) {
-				const Sent again = request.send();
-				return setSpinner(asked.at(name), showsSpinner && again == Sent::Yes);
-			}
-			end();
-			if (isDone) {
-				tell(onSuccess, {name});
-			}
-		};
-		HandlerCache::getInstance().add(goOn, life);
+	waiting.request = request;
+	waiting.answer = std::move(answer);
+	if (waiting.answer.changes) {
+		waiting.before = waiting.answer.changes(InteractUser::getInstance().record());
 	}
-	const auto finish = [end, tell, onSuccess = std::move(answer.onSuccess), onRefusal = std::move(answer.onRefusal),
-	                     refusal = answer.refusal](const Event& reply) {
-		end();
-		tell(refused(reply, refusal) ? onRefusal : onSuccess, reply);
-	};
-	request.family->addEventListener(request.reply, finish, life);
+	setSpinner(waiting, sent == Sent::Yes);
+
+	const engine::Life life = lifeOf(waiting.life);
+	request.family->addEventListener(
+	    request.reply, [this, &waiting](const Event& reply) { finish(waiting, reply); }, life);
+	EventManager::getInstance().addEventListener(
+	    EventManager::ERROR_NETWORk, [this, &waiting] { loseConnection(waiting); }, life);
+	if (waiting.outlastsConnection()) {
+		HandlerCache::getInstance().add([this, &waiting] { reconnect(waiting); }, life);
+	}
 	return sent == Sent::Yes;
 }
 
-// The spinner covers the whole screen, whichever of its panels has sent the request.
-void ScreenBase::setSpinner(Waiting& waiting, bool isShown)
+void ScreenBase::finish(Waiting& waiting, const Event& reply)
 {
-	if (std::exchange(waiting.showsSpinner, isShown) == isShown) {
+	// onEnd may close this screen.
+	const engine::Life here = lifeOf(work);
+	const Answer answer = end(waiting);
+	const auto& call = refused(reply, answer.refusal) ? answer.onRefusal : answer.onSuccess;
+	if (call && here) {
+		runFor(self, [&] { call(reply); });
+	}
+}
+
+Answer ScreenBase::end(Waiting& waiting)
+{
+	setSpinner(waiting, false);
+	Answer answer = std::move(waiting.answer);
+	asked.erase(asked.find(waiting.request.reply));
+	if (answer.onEnd) {
+		runFor(self, answer.onEnd);
+	}
+	return answer;
+}
+
+void ScreenBase::loseConnection(Waiting& waiting)
+{
+	if (waiting.outlastsConnection()) {
+		setSpinner(waiting, false);
+	} else {
+		end(waiting);
+	}
+}
+
+void ScreenBase::reconnect(Waiting& waiting)
+{
+	const PlayerValue& changes = waiting.answer.changes;
+	if (changes && !(changes(InteractUser::getInstance().record()) == waiting.before)) {
+		finish(waiting, {waiting.request.reply});
+	} else if (waiting.answer.mustArrive) {
+		setSpinner(waiting, waiting.request.send() == Sent::Yes);
+	} else {
+		end(waiting);
+	}
+}
+
+// The spinner covers the whole screen, whichever of its panels has sent the request.
+void ScreenBase::setSpinner(Waiting& waiting, bool isWaiting)
+{
+	const bool isShown = isWaiting && waiting.answer.showsSpinner;
+	if (std::exchange(waiting.hasSpinner, isShown) == isShown) {
 		return;
 	}
 	if (!isShown) {

@@ -124,19 +124,32 @@ protected:
 	virtual void handle(engine::NodeEvent event);
 
 private:
+	// A request without a reply so far.
 	struct Waiting {
+		Request request = {};
+		Answer answer = {};
+		// What answer.changes was when the request was sent.
+		engine::Value before;
+		bool hasSpinner = false;
 		engine::Living life;
-		bool showsSpinner = false;
+
+		bool outlastsConnection() const { return answer.mustArrive || answer.changes; }
 	};
 
-	void setSpinner(Waiting& waiting, bool isShown);
+	void finish(Waiting& waiting, const Event& reply);
+	// Forgets the request and returns what was to follow.
+	Answer end(Waiting& waiting);
+	void loseConnection(Waiting& waiting);
+	// By now, the player's record tells whether the server has done what was asked.
+	void reconnect(Waiting& waiting);
+	void setSpinner(Waiting& waiting, bool isWaiting);
 	void release();
 	engine::Life lifeOf(const engine::Living& work);
 
 	engine::Node& self;
 	const char* const kind;
 	engine::Living work;
-	// Requests without a reply so far, by the names of their replies' events.
+	// By the names of their replies' events.
 	std::map<std::string, Waiting, std::less<>> asked;
 	bool hasStartedSomething = false;
 	bool hasLeft = false;
