@@ -19,8 +19,11 @@ def easy_fight_value(level):
 
 
 def hard_fight_value(level):
-    """Lords who have just reached this level are beaten narrowly, and win after some improvements or a day later."""
-    return round(1.18 * usual_fight_value(level), -2)
+    """Lords who have just reached this level are beaten narrowly, and win after some improvements or a day later.
+
+    New players haven't found every way to become stronger yet, so the first such fights ask for less.
+    """
+    return round((1 if level < 15 else 1.18) * usual_fight_value(level), -2)
 
 
 def elite_fight_value(chapter, level):
