@@ -19,6 +19,7 @@ public:
 	// A lower priority is called first, equal priorities in the order of adding.
 	Handle add(T listener, Life owner, int priority = 0)
 	{
+		dropEnded();
 		const auto place = std::ranges::upper_bound(all, priority, {}, [](const auto& each) { return each->priority; });
 		const Handle handle = newHandle();
 		all.insert(place, std::make_shared<Entry>(handle, priority, std::move(owner), std::move(listener)));
@@ -35,7 +36,7 @@ public:
 	template <class Call>
 	void tell(Call call)
 	{
-		takeOut(all, [](const auto& each) { return !each->owner; });
+		dropEnded();
 		for (const auto& each : std::vector(all)) {
 			if (each->owner) {
 				call(each->listener);
@@ -50,6 +51,12 @@ private:
 		Life owner;
 		T listener;
 	};
+
+	// Those whose owner's life has ended. Some lists are hardly ever told of anything, so adding drops them, too.
+	void dropEnded()
+	{
+		takeOut(all, [](const auto& each) { return !each->owner; });
+	}
 
 	std::vector<std::shared_ptr<Entry>> all;
 };

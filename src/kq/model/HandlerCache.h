@@ -11,7 +11,7 @@ public:
 	static HandlerCache& getInstance();
 
 	// The function is called after every reconnection until the owner's life ends. The player's record is new by then.
-	void add(std::function<void()> call, engine::Life owner);
+	void add(std::function<void()> call, engine::Life owner) { calls.add(std::move(call), std::move(owner)); }
 	void sendAgain();
 
 private:
