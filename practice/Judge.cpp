@@ -98,4 +98,10 @@ Reply endFight(Player& player, const FightRecord::Key& key, const FightResult& r
 	return reply;
 }
 
+Reply endVictory(Player& player, bool won, const FightRecord::Key& key, const FightResult& result,
+                 const std::function<Reply()>& settle)
+{
+	return won ? endFight(player, key, result, settle) : EMError::PARAM_ERROR;
+}
+
 } // namespace practice

@@ -12,7 +12,7 @@
 //		return beginFight(player, {"logPve", {stage}}, price, drops);
 //	});
 //	answer("logPve", [](Player& player, int stage, bool won, double time, double combo, double hp, Value pickedUp) {
-//		return endFight(player, {"logPve", {stage}}, {time, combo, hp, pickedUp}, [&] { return enterVictory(...); });
+//		return endVictory(player, won, {"logPve", {stage}}, {time, combo, hp, pickedUp}, [&] { return enter(...); });
 //	});
 namespace practice {
 
@@ -33,5 +33,8 @@ Reply beginFight(Player& player, FightRecord::Key key, const Goods& price, Goods
 // the reply. These may contain rewards, which the client then shows in place of what was picked up.
 Reply endFight(Player& player, const FightRecord::Key& key, const FightResult& result,
                const std::function<Reply()>& settle = nullptr);
+// The same for fights of which clients only report victories. A reported defeat is refused.
+Reply endVictory(Player& player, bool won, const FightRecord::Key& key, const FightResult& result,
+                 const std::function<Reply()>& settle);
 
 } // namespace practice

@@ -104,10 +104,8 @@ Reply challengeElf(Player& player, int id)
 // The elf stays for a while, so that the lord has time for the chests.
 Reply defeatElf(Player& player, bool won)
 {
-	if (!won) {
-		return EMError::PARAM_ERROR;
-	}
-	return endFight(player, {"logActivityElfBoss", {}}, {.pickedUp = pack(player.fight.drops)}, [&player]() -> Reply {
+	const FightResult result{.pickedUp = pack(player.fight.drops)};
+	return endVictory(player, won, {"logActivityElfBoss", {}}, result, [&player]() -> Reply {
 		Elves& elves = player.of<Elves>();
 		const auto elf = std::ranges::find(elves.met, elves.challenged, &Elf::id);
 		if (elf != elves.met.end()) {

@@ -130,14 +130,10 @@ Reply startPve(Player& player, int id)
 	return startStage(player, *stage, {"logPve", {id}});
 }
 
-// Clients only report victories.
 Reply logPve(Player& player, int id, bool won, double time, double combo, double hpPercent, Value pickedUp)
 {
-	if (!won) {
-		return EMError::PARAM_ERROR;
-	}
 	const FightResult result{time, combo, hpPercent, std::move(pickedUp)};
-	return endFight(player, {"logPve", {id}}, result, [&] {
+	return endVictory(player, won, {"logPve", {id}}, result, [&] {
 		const auto stage = player.design().getLevel(id);
 		const Reply reply = reward(player, *stage, player.pves, id, result);
 		countStars(player, *player.design().getCopy(stage->copyId));
@@ -164,11 +160,8 @@ Reply startElitePve(Player& player, int id)
 
 Reply logElitePve(Player& player, int id, bool won, double time, double combo, double hpShare, Value pickedUp)
 {
-	if (!won) {
-		return EMError::PARAM_ERROR;
-	}
 	const FightResult result{time, combo, 100 * hpShare, std::move(pickedUp)};
-	return endFight(player, {"logElitePve", {id}}, result, [&] {
+	return endVictory(player, won, {"logElitePve", {id}}, result, [&] {
 		const Reply reply = reward(player, *player.design().getCopy(id)->elite_level, player.elitePves, id, result);
 		if (id == player.eliteCopyId && player.design().getCopy(id + 1)) {
 			++player.eliteCopyId;

@@ -92,15 +92,11 @@ Reply start(Player& player, int activityId, int, int, int levelId)
 	return beginFight(player, {"logActivityCopy", {activityId, levelId}}, {}, attempt.drops(player));
 }
 
-// Clients only report victories.
 Reply finish(Player& player, int activityId, int, int levelId, bool won, double time, double combo, double hpPercent,
              Value drops)
 {
-	if (!won) {
-		return EMError::PARAM_ERROR;
-	}
 	const FightResult result{time, combo, hpPercent, std::move(drops)};
-	return endFight(player, {"logActivityCopy", {activityId, levelId}}, result, [&] {
+	return endVictory(player, won, {"logActivityCopy", {activityId, levelId}}, result, [&] {
 		int& mastered = player.of<TrialRecord>().days[activityId].won;
 		mastered = std::max(mastered, levelId);
 		return Reply();
