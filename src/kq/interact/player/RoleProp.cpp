@@ -36,8 +36,7 @@ RoleProp::RoleProp()
     : role({&User::name, &User::em_roleType, &User::level, &User::heroes, &User::usedHeroes, &User::affiliateHeros,
             &User::heroStars, &User::starSpirits, &User::skills, &User::usedEquips, &User::equipEnchantments,
             &User::usedWears, &User::heroFashions, &User::usedCimelias, &User::beauty, &User::hero_style,
-            &User::guild_id,
-            [](const User&) { return InteractGuild::getInstance().guildSkills(); }},
+            &User::guild_id, [](const User&) { return InteractGuild::getInstance().guildSkills(); }},
            [](const User&) { return RolePropertiesVO(sourcesOfPlayer()); })
 {
 }
