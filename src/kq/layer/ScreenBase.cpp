@@ -16,6 +16,7 @@
 #include "engine/Log.h"
 #include "engine/Safely.h"
 
+#include <limits>
 #include <utility>
 
 using engine::NodeEvent;
@@ -168,6 +169,11 @@ engine::Handle ScreenBase::once(double delay, std::function<void()> call)
 {
 	return engine::scheduler().once(
 	    delay, [this, call = std::move(call)] { runFor(self, call); }, lifeOf(work));
+}
+
+void ScreenBase::poll(double period, std::function<bool()> question)
+{
+	poll(period, std::numeric_limits<int>::max(), std::move(question));
 }
 
 void ScreenBase::poll(double period, int ticks, std::function<bool()> question, std::function<void()> giveUp)

@@ -108,7 +108,9 @@ protected:
 	void follow(std::vector<PlayerValue> fields, std::function<void()> call);
 	engine::Handle every(double period, std::function<void()> call);
 	engine::Handle once(double delay, std::function<void()> call);
-	// Asks the question periodically until the answer is true. The last tick calls `giveUp` in place of asking.
+	// Asks the question periodically until the answer is true.
+	void poll(double period, std::function<bool()> question);
+	// The same for a limited time. The last tick calls `giveUp` in place of asking.
 	void poll(double period, int ticks, std::function<bool()> question, std::function<void()> giveUp = nullptr);
 	// Wraps a function for others to call; it does nothing once this screen has left.
 	std::function<void()> whileHere(std::function<void()> call);

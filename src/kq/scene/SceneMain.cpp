@@ -25,8 +25,6 @@
 
 #include "host/City.h"
 
-#include <limits>
-
 namespace {
 
 void openGuild()
@@ -126,7 +124,6 @@ void SceneMain::listenToGuild()
 void SceneMain::greet()
 {
 	constexpr double moment = 0.2;
-	constexpr int always = std::numeric_limits<int>::max();
 	if (GuideHandler::getInstance().start()) {
 		InteractUser::getInstance().isSign = false;
 		return;
@@ -136,7 +133,7 @@ void SceneMain::greet()
 	}
 	const engine::NodePtr page = createScreen("FuliMainLayer", EMFuliViewType::DAILY_SIGN);
 	windows::open(page);
-	poll(moment, always, [page = std::weak_ptr(page)] {
+	poll(moment, [page = std::weak_ptr(page)] {
 		if (page.expired()) {
 			greetPlayer();
 		}

@@ -18,7 +18,6 @@
 #include "host/ZKEnum.h"
 
 #include <algorithm>
-#include <limits>
 #include <utility>
 
 namespace {
@@ -118,7 +117,7 @@ void CityMissions::celebrateHeroes(const Event& reply)
 	if (heroes.empty()) {
 		return;
 	}
-	poll(moment, std::numeric_limits<int>::max(), [heroes] {
+	poll(moment, [heroes] {
 		// A new level is celebrated first.
 		const bool isTheirTurn = !InteractUser::getInstance().isRoleLevelUp;
 		if (isTheirTurn) {
