@@ -71,7 +71,8 @@ struct Transform {
 
 	static Transform of(Point position, double rotation, double scaleX, double scaleY)
 	{
-		const double angle = -rotation * std::numbers::pi / 180;
+		// The sine of a whole turn is not exactly 0, but pictures that are not turned are painted faster and sharper.
+		const double angle = -std::remainder(rotation, 360) * std::numbers::pi / 180;
 		const double cosine = std::cos(angle);
 		const double sine = std::sin(angle);
 		return {cosine * scaleX, sine * scaleX, -sine * scaleY, cosine * scaleY, position};
