@@ -103,9 +103,10 @@ public:
 	void run(std::unique_ptr<Action> action, int actionTag = noTag);
 	void stopAction(int actionTag);
 	void stopActions();
+	// The actions of a paused node and of everything inside it wait.
 	void pause() { paused = true; }
 	void resume() { paused = false; }
-	bool isPaused() const { return paused; }
+	bool isPaused() const { return paused || (above && above->isPaused()); }
 	// Sets a callback that gets the elapsed seconds in every frame; null removes it.
 	void onFrame(std::function<void(double)> call);
 

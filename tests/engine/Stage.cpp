@@ -180,16 +180,16 @@ TEST_F(Stage, SequencesCarryTheRestOfAFrameIntoTheNextStep)
 	EXPECT_TRUE(told().empty());
 }
 
-TEST_F(Stage, ParallelActionsContinueAfterAPause)
+TEST_F(Stage, ParallelActionsContinueAfterAPauseOfTheWholeScene)
 {
 	auto scene = make<Scene>();
 	director().runScene(scene);
 	auto node = make<Node>();
 	scene->addChild(node);
-	node->run(together(call([&] { node->pause(); }), easeBackOut(moveBy(1, {100, 0}))));
+	node->run(together(call([&] { scene->pause(); }), easeBackOut(moveBy(1, {100, 0}))));
 	frames(30);
 	EXPECT_EQ(node->position().x, 0);
-	node->resume();
+	scene->resume();
 	running.frame(0.5);
 	EXPECT_GT(node->position().x, 105);
 	running.frame(0.5);

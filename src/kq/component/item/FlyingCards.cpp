@@ -19,14 +19,13 @@ namespace {
 // The time between the starts of two cards, and the time that each of them flies.
 constexpr double delay = 0.3;
 
-// The cards of one reveal, which pause together.
+// The cards of one reveal.
 class FlyingCards : public engine::Layer {
 public:
 	void add(const ItemVO& item, int number, engine::Point start, engine::Point place, std::function<void()> landed);
 
 private:
 	void celebrate(const NewHero& hero);
-	void setPaused(bool isPaused);
 };
 
 // Whether the hero is new can't be told from the player's record, which already contains him.
@@ -81,21 +80,15 @@ void FlyingCards::add(const ItemVO& item, int number, engine::Point start, engin
 	                           engine::call(land)));
 }
 
+// The whole screen stands still until the hero has been seen. His entrance would be slower if its lights turned, too.
 void FlyingCards::celebrate(const NewHero& hero)
 {
-	setPaused(true);
-	showNewHero(hero, [this, life = life()] {
-		if (life) {
-			setPaused(false);
-		}
-	});
-}
-
-void FlyingCards::setPaused(bool isPaused)
-{
-	for (const engine::NodePtr& card : children()) {
-		isPaused ? card->pause() : card->resume();
+	engine::Node* screen = this;
+	while (screen->parent()->parent()) {
+		screen = screen->parent();
 	}
+	screen->pause();
+	showNewHero(hero, engine::whileAlive(screen->life(), [screen] { screen->resume(); }));
 }
 
 void showCards(engine::Node& screen, const std::vector<ItemVO>& items,
