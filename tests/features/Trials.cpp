@@ -195,6 +195,28 @@ TEST_F(Trials, CanBeSweptOnceTheyAreWon)
 	EXPECT_EQ(server.asked("raidActivityCopy"), 3);
 }
 
+TEST_F(Trials, ArePaidOnceIfTheAnswerIsLost)
+{
+	visit("lv60");
+	player->vip = 4;
+	player->money = 1000;
+	setFought(activityOf(Copy::GONG_CHENG), 2);
+	openHub();
+	tap("T_Btn_HeroKill");
+	wait(0.5);
+	EXPECT_TRUE(shown("Button_17"));
+	tap("Button_17");
+	wait(0.5);
+	loseAnswerTo("buyCopyActivity");
+	tap("T_Btn_Commit");
+	wait(0.5);
+	agree();
+	wait(1);
+	EXPECT_EQ(player->money, 940);
+	EXPECT_EQ(text("T_Text_Times_0"), "2");
+	EXPECT_FALSE(shown("Button_17")) << "nothing is left to buy";
+}
+
 TEST_F(Trials, CloseSingleChaptersForADay)
 {
 	visit("lv60");

@@ -112,7 +112,7 @@ void ActivityFoodLayer::eat()
 		floatRewards(reply["rewards"]);
 		showPot("kaichi", false);
 	};
-	// The server's record of the meals tells that this one is eaten, even if the reply was lost.
+	// Also after a refusal: the meal may have been eaten on another device.
 	ask(InteractActivity::getInstance().getDailyLife(),
 	    {.onSuccess = tell, .onEnd = [] { InteractActivity::getInstance().loadActivityDatas().send(); }});
 }

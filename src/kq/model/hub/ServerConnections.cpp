@@ -2,6 +2,7 @@
 
 #include "kq/component/dialog/TipsWnd.h"
 #include "kq/component/dialog/WaitingBar.h"
+#include "kq/interact/InteractActivity.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/model/ConnectModel.h"
 #include "kq/model/GameServers.h"
@@ -206,6 +207,8 @@ void ServerConnections::onLoginAgain(const Event& reply)
 		if (reply["user"]) {
 			renewRecord(reply["user"]);
 		}
+		// The player's progress in the activities is no part of the record.
+		InteractActivity::getInstance().loadActivityDatas().send();
 		WaitingBar::CloseWaiting();
 		// The pushes that follow the record, such as the guild membership, count as well.
 		engine::scheduler().once(0, [] { HandlerCache::getInstance().sendAgain(); });
