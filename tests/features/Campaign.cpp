@@ -172,6 +172,28 @@ TEST_F(Campaign, AChestIsOpenedEvenIfTheAnswerIsLost)
 	EXPECT_FALSE(shown(chest));
 }
 
+TEST_F(Campaign, SellsLifeToTiredPlayers)
+{
+	visit("lv30");
+	player->money = 1000;
+	player->life = {0, 0};
+	wait(0.3);
+	tap("T_Btn_" + std::to_string(player->levelId - 1));
+	tap("T_Btn_Attack_2");
+	wait(0.5);
+	loseAnswerTo("buyLife");
+	tap("NewTipsWnd/T_Btn_Commit");
+	wait(0.5);
+	agree();
+	for (int waits = 0; waits < 20 && toast().empty(); ++waits) {
+		wait(0.1);
+	}
+	EXPECT_EQ(toast(), "购买成功");
+	EXPECT_GT(player->life.amount, 0);
+	EXPECT_EQ(server.asked("buyLife"), 1);
+	EXPECT_EQ(server.asked("startPve"), 0);
+}
+
 TEST_F(Campaign, LeadsANewLordThroughTheFirstChapter)
 {
 	play("lv1");

@@ -7,6 +7,7 @@
 #include "kq/interact/InteractGuild.h"
 #include "kq/interact/InteractInfo.h"
 #include "kq/interact/InteractUser.h"
+#include "kq/layer/AskFor.h"
 #include "kq/util/Text.h"
 #include "vtk/dp/UserGuild.h"
 #include "vtk/em/EMTopBarInfo.h"
@@ -83,11 +84,17 @@ void TopInfoBar::waitForLife()
 void TopInfoBar::buyLife()
 {
 	const int bought = InteractUser::getInstance().record().lifeAddedTimes;
-	if (!Costs().money(PubDesignGlobal::money_more_life_by_times(bought)).cover()) {
-		return;
+	if (Costs().money(PubDesignGlobal::money_more_life_by_times(bought)).cover()) {
+		offerLife(*this);
 	}
-	const auto buy = whileHere([this] {
-		ask(InteractInfo::getInstance().buyLife(), [](const Event&) { showCommonTip(LocaleGlobal::BUYSUCCESS); });
+}
+
+void offerLife(engine::Node& screen)
+{
+	const auto buy = engine::whileAlive(screen.life(), [&screen] {
+		askFor(screen, InteractInfo::getInstance().buyLife(),
+		       {.onSuccess = [](const Event&) { showCommonTip(LocaleGlobal::BUYSUCCESS); },
+		        .changes = &User::lifeAddedTimes});
 	});
 	NewTipsWnd::show(EmVipRight::buy_life_num, buy);
 }

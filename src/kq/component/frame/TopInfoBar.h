@@ -17,3 +17,6 @@ private:
 
 	engine::Handle lifeTimer;
 };
+
+// Offers life for yuanbao to a player who has too little for what he wants to do on this screen.
+void offerLife(engine::Node& screen);

@@ -1,15 +1,12 @@
 #include "kq/layer/campaign/StageLayer.h"
 
-#include "kq/component/dialog/NewTipsWnd.h"
-#include "kq/component/dialog/TipCommon.h"
 #include "kq/component/dialog/TipsMerchant.h"
+#include "kq/component/frame/TopInfoBar.h"
 #include "kq/component/hero/TeamSlots.h"
 #include "kq/component/item/ItemDrop.h"
-#include "kq/dm/DropItem.h"
 #include "kq/dm/HeroDM.h"
 #include "kq/dm/HeroInfoDM.h"
 #include "kq/dm/StarConditionDM.h"
-#include "kq/interact/InteractInfo.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/player/RoleProp.h"
 #include "kq/model/GuideHandler.h"
@@ -17,7 +14,6 @@
 #include "kq/util/Icons.h"
 #include "kq/util/Quality.h"
 #include "vtk/em/EMStarCondition.h"
-#include "vtk/em/EmVipRight.h"
 #include "vtk/locale/LocaleGlobal.h"
 
 #include "engine/Text.h"
@@ -34,11 +30,8 @@ StageLayer::StageLayer(std::string_view layout, Found<LevelDM> row, int stars, i
 	for (int star = 1; star <= 3; ++star) {
 		control("T_Star_" + std::to_string(star)).setVisible(star <= stars);
 	}
-	std::vector<ItemVO> drops;
-	for (const auto& drop : stage->getSortedDrops()) {
-		drops.emplace_back(itemOf(*drop));
-	}
-	showItems(control("T_Panel_ItemContainer"), drops, {.em_dropLocation = em_dropLocation});
+	showItems(control("T_Panel_ItemContainer"), Rewards::decode(stage->getSortedDrops()),
+	          {.em_dropLocation = em_dropLocation});
 	const User& lord = InteractUser::getInstance().record();
 	control("T_Icon_user").setPicture(Utils::getPortrait(lord.em_roleType));
 	showEnemy();
@@ -76,14 +69,11 @@ void StageLayer::refresh()
 
 bool StageLayer::hasLife(int fights)
 {
-	if (InteractUser::getInstance().record().life >= fights * stage->life) {
-		return true;
+	const bool has = InteractUser::getInstance().record().life >= fights * stage->life;
+	if (!has) {
+		offerLife(*this);
 	}
-	const auto buy = whileHere([this] {
-		ask(InteractInfo::getInstance().buyLife(), [](const Event&) { showCommonTip(LocaleGlobal::BUYSUCCESS); });
-	});
-	NewTipsWnd::show(EmVipRight::buy_life_num, buy);
-	return false;
+	return has;
 }
 
 bool StageLayer::canSweep(int requiredLevel) const
