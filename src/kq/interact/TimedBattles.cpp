@@ -8,7 +8,7 @@
 
 #include <algorithm>
 
-bool TimedBattle::isOn() const
+bool isBattleOn(std::int64_t em_activitystage)
 {
 	return em_activitystage == EMActivitystage::COUNTDOWN || em_activitystage == EMActivitystage::RUNNING;
 }

@@ -5,6 +5,9 @@
 #include <array>
 #include <cstdint>
 
+// Whether a battle in this stage (EMActivitystage) is about to begin or has begun.
+bool isBattleOn(std::int64_t em_activitystage);
+
 // A battle of many players that takes place at a fixed time of the week.
 struct TimedBattle {
 	int em_function;
@@ -17,8 +20,7 @@ struct TimedBattle {
 	// The city has told the player that it begins.
 	bool isAnnounced = false;
 
-	// Whether it is about to begin or has begun.
-	bool isOn() const;
+	bool isOn() const { return isBattleOn(em_activitystage); }
 	std::int64_t secondsLeft() const;
 };
 

@@ -5,6 +5,7 @@
 #include "kq/component/hero/PlayerCard.h"
 #include "kq/interact/InteractMelee.h"
 #include "kq/interact/InteractUser.h"
+#include "kq/interact/TimedBattles.h"
 #include "kq/scene/SceneManager.h"
 #include "kq/util/Effects.h"
 #include "kq/util/Time.h"
@@ -182,8 +183,7 @@ void ActivityMeleeLayer::showCountdown()
 {
 	const std::int64_t seconds = Utils::getLeftTime(stageEnds);
 	// After the melee, this is only the time that the server needs to count the result.
-	const bool isAwaited = stage == EMActivitystage::COUNTDOWN || stage == EMActivitystage::RUNNING;
-	control("Image_BG_1").setVisible(isAwaited && seconds > 0);
+	control("Image_BG_1").setVisible(isBattleOn(stage) && seconds > 0);
 	control("T_Text_Time").setText(Utils::formatTime(seconds).all());
 }
 

@@ -136,8 +136,7 @@ void GuildCityKingPrepare::hearStatus(const Event& push)
 	if (push["activityType"] != cityKingWar.em_activity) {
 		return;
 	}
-	const Value& stage = push["activityStatus"];
-	if (stage == EMActivitystage::COUNTDOWN || stage == EMActivitystage::RUNNING) {
+	if (isBattleOn(push["activityStatus"].integer())) {
 		clockEnds = Utils::getServerTime() + push["leftTime"].integer();
 		showTime();
 	} else {

@@ -4,6 +4,7 @@
 #include "kq/interact/InteractGuildBattle.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/PlayerFigure.h"
+#include "kq/interact/TimedBattles.h"
 #include "kq/layer/war/GuildWar.h"
 #include "kq/scene/SceneManager.h"
 #include "kq/util/EventManager.h"
@@ -43,18 +44,13 @@ private:
 	int qualification = EMGuildBattleQualification::default_value;
 };
 
-bool isOn(const Value& em_activitystage)
-{
-	return em_activitystage == EMActivitystage::COUNTDOWN || em_activitystage == EMActivitystage::RUNNING;
-}
-
 int qualificationOf(const Event& status)
 {
 	using Qualification = EMGuildBattleQualification;
 	if (InteractUser::getInstance().record().guild_id <= 0) {
 		return Qualification::no_guild;
 	}
-	if (!isOn(status["actStatus"])) {
+	if (!isBattleOn(status["actStatus"].integer())) {
 		return Qualification::no_battleStart;
 	}
 	return status["enterFinalist"] == false ? Qualification::no_qualification : Qualification::default_value;
@@ -107,16 +103,17 @@ void GuildFightEmperorLayer::load()
 
 void GuildFightEmperorLayer::show(const Event& status)
 {
-	const Value& stage = status["actStatus"];
+	const std::int64_t stage = status["actStatus"].integer();
+	const bool isOn = isBattleOn(stage);
 	control("Btn_Begin").setVisible(status["canEnter"] == true);
-	control("Situation").setVisible(isOn(stage));
-	control("Btn_LastTime").setVisible(!isOn(stage));
-	control("Btn_Ranking").setVisible(!isOn(stage));
-	control("Text_Schedule").setVisible(!isOn(stage));
+	control("Situation").setVisible(isOn);
+	control("Btn_LastTime").setVisible(!isOn);
+	control("Btn_Ranking").setVisible(!isOn);
+	control("Text_Schedule").setVisible(!isOn);
 	control("Text_Time")
 	    .setText(stage == EMActivitystage::COUNTDOWN ? LocaleGlobal::COUNTDOWN_BEGIN_TIME
 	                                                 : LocaleGlobal::COUNTDOWN_CHANGAN_END_TIME);
-	if (isOn(stage)) {
+	if (isOn) {
 		endOfStage = Utils::getServerTime() + status["leftTime"].integer();
 		showCountdown();
 		every(1, [this] { showCountdown(); });

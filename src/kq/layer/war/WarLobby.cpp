@@ -4,10 +4,10 @@
 #include "kq/component/frame/Windows.h"
 #include "kq/interact/InteractActivity.h"
 #include "kq/interact/InteractUser.h"
+#include "kq/interact/TimedBattles.h"
 #include "kq/layer/city/ChatTicker.h"
 #include "kq/layer/city/PlayerBar.h"
 #include "kq/scene/SceneManager.h"
-#include "vtk/em/EMActivitystage.h"
 #include "vtk/em/EMChatType.h"
 #include "vtk/vo/ChatVO.h"
 
@@ -46,9 +46,8 @@ WarLobby::WarLobby(const GuildWar& war, std::string_view layout, ClickSound soun
 
 	listen(InteractActivity::getInstance(), InteractActivity::ACTIVITY_PUSHSYNACTIVITYSTATUS,
 	       [this](const Event& push) {
-		       const engine::Value& stage = push["activityStatus"];
-		       const bool goesOn = stage == EMActivitystage::COUNTDOWN || stage == EMActivitystage::RUNNING;
-		       if (push["activityType"] == this->war.em_activity && !goesOn) {
+		       const bool isOver = !isBattleOn(push["activityStatus"].integer());
+		       if (push["activityType"] == this->war.em_activity && isOver) {
 			       returnToCity();
 		       }
 	       });
