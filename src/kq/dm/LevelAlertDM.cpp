@@ -180,3 +180,8 @@ LevelAlertDM::LevelAlertDM(const AlertDM& row, const Event& push)
 		text = {highlighted(row.text)};
 	}
 }
+
+int LevelAlertDM::chatButton() const
+{
+	return canCongratulate() ? is_important : em_alertType == EMAlertType::FRIENDINVITATE_SEARCHTEAM ? joinTour : 0;
+}

@@ -23,11 +23,8 @@ constexpr int guildNews[] = {
 
 Value chatMessage(const LevelAlertDM& alert)
 {
-	// With this value the chat adds a button for joining the tour.
-	constexpr int invitation = 999;
 	const bool invites = alert.em_alertType == EMAlertType::FRIENDINVITATE_SEARCHTEAM;
 	const bool isForGuild = std::ranges::find(guildNews, alert.em_alertType) != std::end(guildNews);
-	const int button = invites ? invitation : 0;
 	Value parts = Value::list();
 	for (const Utils::ChatElement& part : alert.text) {
 		parts.append(Value::record({{"text", part.text}, {"fontColor", engine::colorCode(*part.fontColor)}}));
@@ -37,7 +34,7 @@ Value chatMessage(const LevelAlertDM& alert)
 	                      {"em_chatType", isForGuild ? EMChatType::GUILD : EMChatType::SYSTEM},
 	                      {"receive_user_id", 0},
 	                      {"msg", parts},
-	                      {"vip", alert.canCongratulate() ? alert.is_important : button},
+	                      {"vip", alert.chatButton()},
 	                      {"toMyself", false}});
 }
 

@@ -3,6 +3,7 @@
 
 #include "kq/component/dialog/TipCommon.h"
 #include "kq/component/dialog/TipsWnd.h"
+#include "kq/dm/LevelAlertDM.h"
 #include "kq/interact/InteractChat.h"
 #include "kq/interact/InteractSearch.h"
 #include "kq/interact/InteractUser.h"
@@ -29,8 +30,6 @@ constexpr std::size_t mostRows = 50;
 constexpr std::size_t longestText = 100;
 // Between two messages of the player, on all channels together.
 constexpr int pause = 11;
-// In place of a VIP level, this marks an invitation to a tour.
-constexpr int invitation = 999;
 
 struct Channel {
 	int em_chatType;
@@ -167,14 +166,14 @@ std::shared_ptr<engine::Widget> ChatLayer::rowOf(const ChatVO& message)
 // Some news have a button: a red packet for a congratulation, or a link to the tour of somebody who asks for help.
 std::shared_ptr<engine::Widget> ChatLayer::actionOf(const ChatVO& message)
 {
-	const int id = static_cast<int>(message.vip.integer());
-	if (id == invitation) {
+	const int id = static_cast<int>(message.vip.integer()); // LevelAlertDM::chatButton
+	if (id == LevelAlertDM::joinTour) {
 		const auto join = Utils::createFuncBtn(LocaleGlobal::JOINTEAMTOUR,
 		                                       [this, userId = message.send_user_id] { joinTour(userId); });
 		join->name = "Btn_Join";
 		return join;
 	}
-	if (id < 1000 || InteractUser::getInstance().congratulateId.contains(id)) {
+	if (id < LevelAlertDM::firstCongratulation || InteractUser::getInstance().congratulateId.contains(id)) {
 		return nullptr;
 	}
 	const auto packet = engine::make<engine::Image>("texture/icon/CommonItems/Icon_hongbao.png", engine::Size{36, 36});
@@ -229,6 +228,8 @@ void ChatLayer::send()
 	}
 	LastMessage& last = engine::single<LastMessage>();
 	last.sentAt = engine::deviceClock().now();
+	// The player can try again at once if the server doesn't take the message. If it does, `finish` follows.
+	const auto allowNext = [&last] { last.sentAt = std::nullopt; };
 	const auto finish = [this, text, &last, &box = input(), sent = last, type = em_chatType, to = partner] {
 		last = sent;
 		if (box.text() == text) {
@@ -241,7 +242,6 @@ void ChatLayer::send()
 			appendMsg(own);
 		}
 	};
-	const auto allowNext = [&last] { last.sentAt = std::nullopt; };
 	if (!ask(requestFor(text),
 	         {.onSuccess = [finish](const Event&) { finish(); }, .onEnd = allowNext, .showsSpinner = false})) {
 		allowNext();
