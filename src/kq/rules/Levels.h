@@ -13,7 +13,7 @@ double getRoleCurExp(double exp, int level);
 // How far a lord is on his way to the next level.
 struct LevelProgress {
 	double exp;
-	double needed; // 0 at the highest level
+	double needed; // at the highest level, as much as the last step took
 
 	double share() const { return needed > 0 ? exp / needed : 1; }
 	// For example "120/300".

@@ -35,7 +35,8 @@ HeroPtr findById(const std::map<int, HeroPtr>& heroes, int id)
 	return found == heroes.end() ? nullptr : found->second;
 }
 
-// Main heroes by their class, then the partners place by place, then all others by class, quality and level.
+// The team comes before all others, and higher classes before lower ones. Within a class, the team's main heroes come
+// first, then their partners place by place; the others follow by quality and level.
 double displayKey(const LevelHeroDM& hero, const LineUp& team)
 {
 	constexpr double inTeam = 100'000'000;

@@ -34,12 +34,12 @@ bool dots::cimelias()
 	return isOpen(EMFunction::cimelia) && (cimeliaMelting() || cimeliaPlaces());
 }
 
-// Whether the player can afford to melt treasures with coin and has not done it today.
+// Reminds a player with plenty of coin that he can melt treasures with it, until he has done it today.
 bool dots::cimeliaMelting()
 {
-	constexpr int coin = 100000;
+	constexpr int plenty = 100000;
 	const std::int64_t lastTime = engine::store().integer("CimeliaTongbiTime");
-	return record().coin >= coin && (lastTime == 0 || !isToday(lastTime));
+	return record().coin >= plenty && (lastTime == 0 || !isToday(lastTime));
 }
 
 // Whether a place is free while the bag holds no treasure that raises the same property as a worn one.

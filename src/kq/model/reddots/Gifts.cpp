@@ -46,6 +46,7 @@ bool dots::firstCharge()
 	return !record().firstCharge_reward ||
 	       std::ranges::any_of(PubModel::getInstance().getFirstChargePack(), [&](const auto& pack) {
 		       const int id = pack->id;
+		       // A sum that has just been reached doesn't count yet, although the gift can be taken.
 		       return id > 1 && pack->charge_amount < bought && !taken.contains(id);
 	       });
 }
