@@ -7,6 +7,7 @@
 #include "kq/interact/InteractEquip.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/PopUp.h"
+#include "kq/layer/equip/EquipPage.h"
 #include "kq/model/FunctionManager.h"
 #include "kq/model/PubModel.h"
 #include "kq/model/SoundManager.h"
@@ -64,9 +65,9 @@ EquipDetail::EquipDetail(const EquipPtr& equip, int ownerLevel, std::function<vo
 	control("T_BtnStrengthen").setVisible(this->leave != nullptr);
 	control("T_BtnInlay").setVisible(this->leave != nullptr);
 	onRelease("T_BtnStrengthen", {ClickSound::Button, "EquipDetail+T_BtnStrengthen"},
-	          [this] { openSmithy(1, EMFunction::equip_strengthen); });
+	          [this] { openSmithy(EquipPage::Upgrade, EMFunction::equip_strengthen); });
 	onRelease("T_BtnInlay", {ClickSound::Button, "EquipDetail+T_BtnInlay"},
-	          [this] { openSmithy(3, EMFunction::equip_xiangqian); });
+	          [this] { openSmithy(EquipPage::Inlay, EMFunction::equip_xiangqian); });
 }
 
 void EquipDetail::showGem(int hole)

@@ -8,6 +8,12 @@
 // A page of the smithy.
 class EquipPage : public Layout {
 public:
+	// The tabs of the smithy.
+	static constexpr int Upgrade = 1;
+	static constexpr int Enchant = 2;
+	static constexpr int Inlay = 3;
+	static constexpr int Compose = 4;
+
 	// Shows this piece of equipment. The smithy calls it when the player has chosen another piece and after every
 	// change of the player's record. Only the page for composing may get null.
 	virtual void UpdateDetail(const EquipPtr& equip) = 0;

@@ -24,8 +24,8 @@ namespace {
 // and gems.
 class EquipsLayer : public Layer {
 public:
-	// The tab that is open first, from 1, and the first chosen kind of equipment (EMEquip). By default, the lord's
-	// weapon is strengthened.
+	// The tab that is open first (EquipPage::Upgrade and so on), and the first chosen kind of equipment (EMEquip). By
+	// default, the lord's weapon is strengthened.
 	EquipsLayer(int tab, int em_equip);
 
 private:
@@ -33,7 +33,6 @@ private:
 	void refresh();
 	void showBox(int em_equip);
 
-	enum Page { Upgrade = 1, Enchant, Inlay, Compose };
 	Tabs tabs;
 	std::shared_ptr<EquipPage> page;
 	int chosen;
@@ -78,7 +77,7 @@ EquipsLayer::EquipsLayer(int tab, int em_equip) : chosen(em_equip > 0 ? em_equip
 	            .guideKey = "Equip_Main+T_Btn_Compose",
 	            .em_function = EMFunction::equip_hecheng,
 	            .dot = dots::equipCompose}},
-	          std::max<int>(tab, Upgrade));
+	          std::max(tab, EquipPage::Upgrade));
 	listen(InteractUser::getInstance(), InteractUser::RECORD_CHANGED, [this] { refresh(); });
 }
 
@@ -88,7 +87,7 @@ void EquipsLayer::open(const std::shared_ptr<EquipPage>& next)
 		page->removeFromParent();
 	}
 	page = next;
-	control("T_Panel_Equip").setVisible(tabs.selected() != Compose);
+	control("T_Panel_Equip").setVisible(tabs.selected() != EquipPage::Compose);
 	control("Panel_Function").addChild(page);
 	refresh();
 }
@@ -103,7 +102,7 @@ void EquipsLayer::refresh()
 		showBox(kind);
 	}
 	const EquipPtr equip = player.getUsedEquip(chosen);
-	page->setVisible(equip || tabs.selected() == Compose);
+	page->setVisible(equip || tabs.selected() == EquipPage::Compose);
 	if (page->isVisible()) {
 		page->UpdateDetail(equip);
 	}
@@ -115,8 +114,8 @@ void EquipsLayer::showBox(int em_equip)
 	engine::Widget& box = control(boxed("T_Btn_EquipBox_", em_equip));
 	control(boxed("T_HoverLight_", em_equip)).setVisible(equip && em_equip == chosen);
 	box.setTouchEnabled(equip && em_equip != chosen);
-	const bool isMarked = equip && ((tabs.selected() == Upgrade && dots::canUpgrade(*equip)) ||
-	                                (tabs.selected() == Inlay && dots::canInlay(*equip)));
+	const bool isMarked = equip && ((tabs.selected() == EquipPage::Upgrade && dots::canUpgrade(*equip)) ||
+	                                (tabs.selected() == EquipPage::Inlay && dots::canInlay(*equip)));
 	Utils::setReddot(box, isMarked, {0.9, 0.6});
 
 	const EquipPtr before = std::exchange(shown[em_equip - 1], equip);
@@ -135,4 +134,5 @@ void EquipsLayer::showBox(int em_equip)
 
 } // namespace
 
-static const ScreenEntry<EquipsLayer, int, int> entry("EquipsLayer", 1, 2);
+static const ScreenEntry<EquipsLayer, int, int> entry("EquipsLayer", EquipPage::Upgrade,
+                                                      EMEquip::WU_QI_ADD_ATTACK_PHYSICS);

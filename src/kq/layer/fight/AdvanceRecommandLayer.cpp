@@ -1,5 +1,6 @@
 #include "kq/component/frame/Windows.h"
 #include "kq/layer/Layer.h"
+#include "kq/layer/equip/EquipPage.h"
 #include "kq/model/FunctionManager.h"
 #include "kq/model/reddots/RedDots.h"
 #include "vtk/em/EMFunction.h"
@@ -14,15 +15,12 @@ struct Way {
 	void (*open)();
 };
 
-// The pages of the smithy.
-constexpr int strengthen = 1;
-constexpr int inlay = 3;
-
 constexpr Way ways[] = {
     {"btnEquipStrengthen", EMFunction::equip_enchant, dots::equipUpgrade,
-     [] { openWindow("EquipsLayer", strengthen); }},
+     [] { openWindow("EquipsLayer", EquipPage::Upgrade); }},
     {"btnEquipEnchant", EMFunction::role_peishi, dots::wears, [] { openWindow("RoleLayer"); }},
-    {"btnEquipInlay", EMFunction::equip_xiangqian, dots::equipInlay, [] { openWindow("EquipsLayer", inlay); }},
+    {"btnEquipInlay", EMFunction::equip_xiangqian, dots::equipInlay,
+     [] { openWindow("EquipsLayer", EquipPage::Inlay); }},
     {"btnHeroStrengthen", EMFunction::hero_strengthen, dots::heroGrowth, [] { openWindow("HeroesLayer"); }},
     {"btnHeroFormation", EMFunction::style, dots::styles, [] { openWindow("StyleMainView"); }},
     {"btnRole", EMFunction::skill, dots::skills, [] { openWindow("RoleSkillLayer"); }},
