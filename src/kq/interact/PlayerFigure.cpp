@@ -1,6 +1,7 @@
 #include "kq/interact/PlayerFigure.h"
 
 #include "kq/dm/HeroFashionDM.h"
+#include "kq/dm/LevelProtossDM.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/model/PubModel.h"
 #include "vtk/em/EMRoleType.h"
@@ -28,6 +29,6 @@ bool Utils::isHeroFashionHave(int fashionId)
 
 bool Utils::isHasProtoss()
 {
-	constexpr int companion = 1;
-	return unpackById<packed::StarSpirit>(InteractUser::getInstance().record().starSpirits, companion).level > 0;
+	const auto& spirits = InteractUser::getInstance().record().starSpirits;
+	return unpackById<packed::StarSpirit>(spirits, LevelProtossDM::companion).level > 0;
 }

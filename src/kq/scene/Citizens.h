@@ -13,6 +13,7 @@ void dressPlayer(City& city);
 // Adds another player with the beauty who follows him.
 void addOther(City& city, const MainSceneUserVO& user);
 
+// The skeleton of the star spirit, who follows its owner also into fights.
 inline constexpr const char* spirit = "nvjingling";
 
 } // namespace citizens

@@ -134,8 +134,7 @@ RolePropertiesVO::RolePropertiesVO(const RoleSources& of)
 	}
 	fightValue = lord.getFightValue() + PubDesignGlobal::user_total_fightValue({.skillLevels = skillLevels}) +
 	             PubDesignGlobal::user_total_fightValue({.heroFightValues = of.team.fightValue()});
-	constexpr int companion = 1;
-	if (of.protoss.contains(companion)) {
+	if (of.protoss.contains(LevelProtossDM::companion)) {
 		bonuses.protoss.level2Rate();
 		protossFightValue = lord.getProtossFightValue(bonuses.protoss);
 	}

@@ -1,5 +1,6 @@
 #include "kq/component/dialog/Entrance.h"
 #include "kq/component/frame/CommonTitleLayer.h"
+#include "kq/dm/LevelProtossDM.h"
 #include "kq/dm/PropertiesDM.h"
 #include "kq/dm/ProtossDM.h"
 #include "kq/dm/ProtossInfoLvValuesDM.h"
@@ -25,7 +26,7 @@ using engine::Widget;
 
 namespace {
 
-constexpr int companion = 1;
+constexpr int companion = LevelProtossDM::companion;
 constexpr const char* figure = "nvjingling2";
 constexpr std::string_view gap = "  ";
 constexpr int aboveTitle = 100;

@@ -9,6 +9,7 @@
 #include "kq/model/HandlerCache.h"
 #include "kq/model/HotConfig.h"
 #include "kq/model/hub/SharedValues.h"
+#include "kq/scene/Citizens.h"
 #include "vtk/locale/Refusal.h"
 
 #include "engine/Clock.h"
@@ -64,7 +65,7 @@ FightScene::Role FightScene::player()
 void FightScene::addSpirit()
 {
 	if (Utils::isHasProtoss()) {
-		updatePet("nvjingling");
+		updatePet(citizens::spirit);
 	}
 }
 
