@@ -231,10 +231,11 @@ std::optional<double> Interval::step(Moving& moving, double elapsed)
 	}
 	passed += elapsed;
 	const double left = passed - duration;
-	update(moving.node, left >= 0 || duration <= 0 ? 1 : passed / duration);
 	// Frame times add up with rounding errors; this close counts as finished.
 	constexpr double rounding = 1e-9;
-	return left >= -rounding ? std::optional(std::max(left, 0.0)) : std::nullopt;
+	const bool isOver = left >= -rounding;
+	update(moving.node, isOver ? 1 : passed / duration);
+	return isOver ? std::optional(std::max(left, 0.0)) : std::nullopt;
 }
 
 IntervalPtr wait(double seconds)

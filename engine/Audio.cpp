@@ -33,11 +33,15 @@ void Audio::open()
 	constexpr int rate = 44100;
 	constexpr int channels = 2;
 	constexpr int delay = 1024; // in frames
-	if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0 || Mix_OpenAudio(rate, AUDIO_S16SYS, channels, delay) != 0) {
+	// SDL converts what is mixed if the device wants another format. Mix_OpenAudio would leave that to the mixer.
+	constexpr int allowedChanges = 0;
+	if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0 ||
+	    Mix_OpenAudioDevice(rate, AUDIO_S16SYS, channels, delay, nullptr, allowedChanges) != 0) {
 		log("no sound: " + std::string(SDL_GetError()));
 		return;
 	}
 	mixer.emplace(rate);
+	mixer->setVolumes(musicVolume, effectsVolume);
 	Mix_HookMusic(mixInto, &*mixer);
 }
 

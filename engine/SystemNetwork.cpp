@@ -138,9 +138,11 @@ public:
 			log("closed a connection because it accepts no data");
 			connection->close();
 		}
-		if (connection->state == State::Open) {
+		if (connection->state != State::Closed) {
 			connection->waiting += bytes;
 			connection->sent += bytes.size();
+		}
+		if (connection->state == State::Open) {
 			connection->send();
 		}
 	}

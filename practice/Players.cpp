@@ -99,7 +99,8 @@ void Players::restore(Storage& storage)
 	// A player of an older version gets what has been added since.
 	const PlayerRecord initial = stored.empty() ? PlayerRecord() : newPlayer(server.design());
 	for (auto& [id, values] : stored) {
-		const std::string account = values.extract("account").mapped().text();
+		const std::string account = values["account"].text();
+		values.erase("account");
 		PlayerRecord record = initial;
 		record.restore(values);
 		add(account, std::move(record)).restore(std::move(values));

@@ -97,6 +97,14 @@ TEST_P(AnySocket, DeliversAllBytesInALaterFrame)
 	EXPECT_TRUE(received == "first " + long_) << received.size();
 }
 
+TEST_P(AnySocket, SendsWhatWasQueuedWhileConnecting)
+{
+	const auto connection = network().connect(host, listener->port());
+	connection->send("early");
+	seconds(0.3);
+	EXPECT_EQ(connection->receive(), "early");
+}
+
 TEST_P(AnySocket, ReportsALossAfterTheLastBytesAndReconnects)
 {
 	const auto socket = connect(true);

@@ -180,6 +180,21 @@ TEST_F(Stage, SequencesCarryTheRestOfAFrameIntoTheNextStep)
 	EXPECT_TRUE(told().empty());
 }
 
+// Ten frames of a tenth of a second add up to a little less than a second.
+TEST_F(Stage, ActionsEndExactlyAtTheirGoal)
+{
+	auto scene = make<Scene>();
+	director().runScene(scene);
+	double fraction = 0;
+	scene->run(moveTo(1, {0.3, 100}));
+	scene->run(during(1, [&](double now) { fraction = now; }));
+	for (int i = 0; i < 10; ++i) {
+		running.frame(0.1);
+	}
+	EXPECT_EQ(fraction, 1);
+	EXPECT_EQ(scene->position(), (Point{0.3, 100}));
+}
+
 TEST_F(Stage, ParallelActionsContinueAfterAPauseOfTheWholeScene)
 {
 	auto scene = make<Scene>();
