@@ -5,12 +5,11 @@ Each thing is a list of shapes (see engine/Drawing.h) around the place where it 
 negative above it. Run this script after changing it, and commit its output.
 """
 
-import json
 import math
 import pathlib
 import random
 
-from shapes import box, n, path
+from shapes import box, n, path, text
 
 FILE = pathlib.Path(__file__).parent.parent / "app/res/drawings/city.json"
 
@@ -374,10 +373,6 @@ def things(dice):
              for name, (half, height, shapes) in standing.items()}
     return areas | {"street": {"area": [0, 0, 400 + OVERLAP, KERB], "shapes": street(dice)},
                     "hills": {"area": [0, 0, 2000, SKY], "shapes": backdrop(dice)}}
-
-
-def text(value):
-    return json.dumps(value, ensure_ascii=False)
 
 
 def main():

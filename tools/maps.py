@@ -10,7 +10,7 @@ import math
 import pathlib
 import random
 
-from shapes import box, n, path
+from shapes import box, n, path, text
 
 RES = pathlib.Path(__file__).parent.parent / "app/res"
 LAYOUTS = RES / "UIStudio/UI"
@@ -242,10 +242,6 @@ def write_layout(name, controls):
     rows = ",\n\t".join(text(control) for control in controls)
     (LAYOUTS / f"{name}.json").write_text(
         f'{{"name": {text(name)}, "background": "none", "children": [\n\t{rows}]}}\n', "utf-8")
-
-
-def text(value):
-    return json.dumps(value, ensure_ascii=False)
 
 
 def main():

@@ -1,5 +1,7 @@
 """Writes the shapes of drawings, see engine/Drawing.h."""
 
+import json
+
 
 def n(number):
     """Short numbers keep the file readable."""
@@ -12,3 +14,8 @@ def path(*parts):
 
 def box(style, x, y, width, height, radius=0):
     return f"{style} box {n(x)} {n(y)} {n(width)} {n(height)} {n(radius)}"
+
+
+def text(value):
+    """The JSON of a value, in which Chinese characters stay readable."""
+    return json.dumps(value, ensure_ascii=False)

@@ -9,7 +9,8 @@ after changing it, and commit its output.
 import pathlib
 import random
 
-from city import SKY, STONE, TIMBER, backdrop, blend, box, lantern, n, path, roof, shading, storey, text
+from city import SKY, STONE, TIMBER, backdrop, blend, lantern, roof, shading, storey
+from shapes import box, n, path, text
 
 FILE = pathlib.Path(__file__).parent.parent / "app/res/drawings/stages.json"
 
