@@ -7,6 +7,7 @@
 #include "kq/scene/Scene.h"
 #include "vtk/PlayerField.h"
 #include "vtk/client/Message.h"
+#include "vtk/locale/LocaleGlobal.h"
 
 #include "engine/Files.h"
 
@@ -74,6 +75,16 @@ void Play::loseAnswerTo(std::string_view request)
 			server.disconnectClients();
 		}
 	};
+}
+
+void Play::reconnect()
+{
+	for (int tenths = 0; tenths < 100 && question() != LocaleGlobal::ConnectFail; ++tenths) {
+		wait(0.1);
+	}
+	EXPECT_EQ(question(), LocaleGlobal::ConnectFail);
+	agree();
+	wait(1);
 }
 
 void Play::expectSameRecords()

@@ -23,6 +23,8 @@ public:
 	// The connection breaks as soon as the server has done what the next request of this name wants, so that the client
 	// doesn't hear of it.
 	void loseAnswerTo(std::string_view request);
+	// Waits until the client tells the player that the connection is lost, and lets it connect again.
+	void reconnect();
 
 	// Taps through the open talk with a person in the city and returns its lines.
 	std::vector<std::string> hearOut();

@@ -226,6 +226,7 @@ std::optional<Value> Life::ask(std::string_view request, std::vector<Value> argu
 	if (server.now() >= visitEnds) {
 		return std::nullopt;
 	}
+	// What the reply has taken doesn't count, only what the player does with it.
 	const double asked = engine::deviceClock().milliseconds();
 	const Value reply = client.ask(request, std::move(arguments));
 	takeTime((asked - engine::deviceClock().milliseconds()) / 1000);

@@ -1,3 +1,4 @@
+#include "tests/Setting.h"
 #include "tests/economy/Life.h"
 
 #include "kq/dm/CopyDM.h"
@@ -282,13 +283,13 @@ void checkStars(Life& life)
 // Plays a few days, or as many days as the environment variable DAYS says, and then prints how it went.
 void live(const Pace& pace)
 {
-	const char* const wanted = std::getenv("DAYS");
-	const int length = wanted ? std::atoi(wanted) : daysInEachCheck;
+	const bool prints = std::getenv("DAYS") != nullptr;
+	const int length = setting("DAYS", daysInEachCheck);
 	Life life(pace);
 	std::vector<Day> days;
 	std::size_t printed = 0;
 	int wonOn = 0;
-	if (wanted) {
+	if (prints) {
 		printHead();
 	}
 	for (int number = 1; number <= length; ++number) {
@@ -303,18 +304,18 @@ void live(const Pace& pace)
 		constexpr int mostAhead = 15;
 		const int ahead = life.stagesAhead(mostAhead + 1);
 		EXPECT_LE(ahead, mostAhead) << "on day " << number;
-		if (wanted) {
+		if (prints) {
 			printRow(day, std::span(days).subspan(printed), life.fightValueAsked(), ahead);
 			printed = days.size();
 		}
-		if (wanted && (number % (2 * week) == 0 || number == length)) {
+		if (prints && (number % (2 * week) == 0 || number == length)) {
 			printFeatures(std::span(days).last((number - 1) % (2 * week) + 1));
 		}
 		if (number >= 2 * week && number % week == 0) {
 			checkWeek(std::span(days).last(week), pace);
 		}
 	}
-	if (wanted) {
+	if (prints) {
 		printTries(life);
 		printProps(life);
 		std::printf("%d free places in the bag\n", life.freePlacesInBag());

@@ -114,7 +114,7 @@ TEST_F(Activities, EachDayOfTheWeekBeginsAndEndsSomething)
 	calendar.isFollowed = true;
 	calendar.update(server);
 	EXPECT_TRUE(practice::isRunning(server, Kind::GCLD_COIN_DOUBLE_REWARD));
-	EXPECT_TRUE(practice::isRunning(server, Kind::CONSUME_MONEY) == false) << "it ended in the morning";
+	EXPECT_FALSE(practice::isRunning(server, Kind::CONSUME_MONEY)) << "it ended in the morning";
 	const auto running = [&] {
 		std::set<int> ids;
 		for (const practice::Event& event : calendar.running) {

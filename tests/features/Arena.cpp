@@ -225,10 +225,9 @@ TEST_F(Arena, LetsOthersChallengeThePlayerWhileHeIsAway)
 TEST_F(Arena, FightsOnceIfTheConnectionIsLost)
 {
 	visit();
-	server.onAnswer = [this](const auto&, const auto&) { server.disconnectClients(); };
+	loseAnswerTo("pvpMethodTwo");
 	tap("T_Btn_Challenge_5");
 	wait(0.5);
-	server.onAnswer = nullptr;
 	goOn("lv40");
 	wait(1);
 	EXPECT_EQ(server.asked("pvpMethodTwo"), 1);

@@ -170,10 +170,9 @@ TEST_F(BeautyScreens, PayOnceIfTheConnectionIsLost)
 	beauty(xiaoqiao).lingerTimes = 0;
 	give(gift, 10000);
 	wait(0.5);
-	server.onAnswer = [this](const auto&, const auto&) { server.disconnectClients(); };
+	loseAnswerTo("lingerBeauty");
 	tap("T_Btn_Lingering");
 	wait(0.5);
-	server.onAnswer = nullptr;
 	goOn("lv14");
 	wait(1);
 	EXPECT_EQ(beauty(xiaoqiao).lingerTimes, 1);

@@ -54,11 +54,7 @@ protected:
 	void cutOff()
 	{
 		server.disconnectClients();
-		for (int seconds = 0; seconds < 10 && question() != LocaleGlobal::ConnectFail; ++seconds) {
-			wait(1);
-		}
-		agree();
-		wait(1);
+		reconnect();
 	}
 
 	std::unique_ptr<PlainClient> returned(const std::string& account)

@@ -188,12 +188,8 @@ TEST_F(InCity, AMissionIsAcceptedEvenIfTheConnectionIsLostMeanwhile)
 	server.setSilent(true);
 	ASSERT_TRUE(waitFor("DialogueUI"));
 	server.disconnectClients();
-	for (int seconds = 0; seconds < 10 && question() != LocaleGlobal::ConnectFail; ++seconds) {
-		wait(1);
-	}
 	server.setSilent(false);
-	agree();
-	wait(1);
+	reconnect();
 	EXPECT_EQ(player().mission, (packed::Mission{1, EMMissionStatus::ACCEPTED_UNFINISH}));
 }
 

@@ -195,16 +195,15 @@ TEST_F(EnchantingPage, LosesNothingWithTheConnection)
 	player->equipEnchantments = {{}, {{{{EMPropType::HIT, 1}, {EMPropType::HP_PERCENT, 2}}}}, {}, {}, {}};
 	openPage();
 	const int before = stones();
-	const auto cutAfter = [this](const char* button) {
-		server.onAnswer = [this](const auto&, const auto&) { server.disconnectClients(); };
+	const auto cutAfter = [this](const char* button, const char* request) {
+		loseAnswerTo(request);
 		tap(button);
 		tap(button);
 		wait(0.5);
-		server.onAnswer = nullptr;
 		goOn("lv30");
 		wait(1);
 	};
-	cutAfter("EquipUI_Enchant/T_Btn_Enchant");
+	cutAfter("EquipUI_Enchant/T_Btn_Enchant", "enchantEquip");
 	EXPECT_EQ(stones(), before - 2);
 	EXPECT_EQ(server.asked("enchantEquip"), 1);
 	const packed::Enchantments drawn = player->newEnchantments.pair;
@@ -212,7 +211,7 @@ TEST_F(EnchantingPage, LosesNothingWithTheConnection)
 	press("T_Btn_EquipBox_1");
 	EXPECT_FALSE(shown("Panel_ResetInfo")) << "it belongs to the weapon";
 	press("T_Btn_EquipBox_2");
-	cutAfter("T_Btn_Save");
+	cutAfter("T_Btn_Save", "isSaveEnchant");
 	EXPECT_EQ(worn(), drawn);
 	EXPECT_EQ(player->newEnchantments, packed::NewEnchantments());
 	EXPECT_FALSE(shown("Panel_ResetInfo"));

@@ -135,10 +135,9 @@ TEST_F(GuildBuildings, PayForTheDamageToTheBeast)
 {
 	visit("GuildMonsterLayer");
 	// The connection breaks when the server has counted the fight, and again at its end.
-	server.onAnswer = [this](const auto&, const auto&) { server.disconnectClients(); };
+	loseAnswerTo("startGuildPet");
 	tap("T_Btn_Challenge");
 	wait(0.5);
-	server.onAnswer = nullptr;
 	wait(8);
 	agree();
 	waitForScene("SceneMonster");

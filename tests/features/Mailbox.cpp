@@ -118,11 +118,10 @@ TEST_F(Play, MailsAreTakenOnceAlthoughTheBagIsNearlyFullAndTheLineBreaks)
 	open("RewardMainLayer");
 	wait(0.5);
 
-	server.onAnswer = [this](const auto&, const auto&) { server.disconnectClients(); };
+	loseAnswerTo("acceptReward");
 	tap("T_Btn_Reward");
 	wait(0.2);
 	EXPECT_EQ(player.coin, coin + 1000);
-	server.onAnswer = nullptr;
 	goOn("lv60-busy");
 	wait(1);
 	EXPECT_EQ(control("T_ItemList").children().size(), 3);

@@ -164,11 +164,7 @@ TEST_F(Melee, SellsBoostsOnce)
 	// The server has sold them, but the client loses the connection before the reply.
 	loseAnswerTo("promoteAttack");
 	tap("T_Btn_RMB_2");
-	for (int seconds = 0; seconds < 10 && question() != LocaleGlobal::ConnectFail; ++seconds) {
-		wait(1);
-	}
-	agree();
-	wait(1);
+	reconnect();
 	EXPECT_EQ(player->money, 730);
 	EXPECT_EQ(text("T_Text_Number_3"), "120%");
 	EXPECT_EQ(text("T_Text_Buff"), "120%");

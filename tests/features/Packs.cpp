@@ -42,11 +42,10 @@ TEST_F(Packs, ANewLevelBringsAPackWhichIsPaidOnce)
 	}
 
 	// The reply is lost, but the record tells that the pack has been taken.
-	server.onAnswer = [this](const auto&, const auto&) { server.disconnectClients(); };
+	loseAnswerTo("acceptLevelPackReward");
 	tap("T_Btn_Reward");
 	tap("T_Btn_Reward");
 	wait(0.5);
-	server.onAnswer = nullptr;
 	goOn("lv4");
 	wait(1);
 	EXPECT_EQ(lord->money, money + 20);

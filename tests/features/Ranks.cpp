@@ -12,7 +12,6 @@
 #include "vtk/em/EMEquip.h"
 #include "vtk/em/EMRankType.h"
 #include "vtk/em/EMWear.h"
-#include "vtk/locale/LocaleGlobal.h"
 #include "vtk/packed/Beauty.h"
 #include "vtk/packed/DailyMission.h"
 #include "vtk/packed/Slot.h"
@@ -264,11 +263,7 @@ TEST_F(Ranks, ArriveAfterTheConnectionWasLost)
 	tap("T_Btn_Choose_5");
 	server.disconnectClients();
 	server.setSilent(false);
-	for (int seconds = 0; seconds < 10 && question() != LocaleGlobal::ConnectFail; ++seconds) {
-		wait(1);
-	}
-	agree();
-	wait(1);
+	reconnect();
 	EXPECT_TRUE(row(server.player("lv60").name));
 }
 

@@ -69,11 +69,7 @@ TEST_F(Siege, LetsTheLordKeepHisHitPointsFromCityToCity)
 	// The connection is lost before the result arrives.
 	server.disconnectClients();
 	second.end(GAME_OVER_WIN, {{50, 30}, 1000.7});
-	for (int seconds = 0; seconds < 10 && question() != LocaleGlobal::ConnectFail; ++seconds) {
-		wait(1);
-	}
-	agree();
-	wait(1);
+	reconnect();
 	EXPECT_TRUE(exists("MissionResultLayer"));
 	EXPECT_EQ(player->gcldDailyData.city, 5);
 	EXPECT_GT(player->gcldDailyData.hp, 1000);

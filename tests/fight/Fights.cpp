@@ -12,7 +12,6 @@
 #include "vtk/em/EMMissionStatus.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/locale/LocaleEMError.h"
-#include "vtk/locale/LocaleGlobal.h"
 #include "vtk/locale/Refusal.h"
 #include "vtk/packed/Item.h"
 #include "vtk/packed/Slot.h"
@@ -125,8 +124,7 @@ TEST_F(FightScenes, LetThePlayerDrawRewardsForTheFirstThreeStars)
 	player->vip = 3;
 	beginStage(player->levelId);
 	end(GAME_OVER_WIN, 10, 99);
-	const auto won = player->mails.size();
-	EXPECT_EQ(won, 0u);
+	EXPECT_TRUE(player->mails.empty());
 	wait(3);
 	tapAt({20, 20});
 	EXPECT_EQ(text("T_Text_VIP"), "2/2");
@@ -357,16 +355,11 @@ std::ostream& operator<<(std::ostream& out, const Kind& kind)
 
 class EveryResult : public FightScenes, public testing::WithParamInterface<Kind> {
 protected:
-	// The player reconnects and is shown the result, which has brought him everything once.
+	// The player connects again and is shown the result, which has brought him everything once.
 	void expectResult()
 	{
-		for (int tenths = 0; tenths < 100 && question() != LocaleGlobal::ConnectFail; ++tenths) {
-			wait(0.1);
-		}
-		EXPECT_EQ(question(), LocaleGlobal::ConnectFail);
 		server.setSilent(false);
-		agree();
-		wait(1);
+		reconnect();
 		EXPECT_TRUE(exists("MissionResultLayer"));
 		EXPECT_EQ(player->coin, coin + dropped(EMProperties::COIN));
 		leave();

@@ -12,7 +12,7 @@ using engine::Value;
 
 namespace {
 
-// Fights whose screens in the city are not built yet.
+// Fights of the melee, the hero temple and the guild wars. They begin without the screens that lead to them.
 class OtherFights : public Play {
 protected:
 	template <class... Arguments>

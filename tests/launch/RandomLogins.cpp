@@ -9,6 +9,7 @@
 // A failure names its seed and the actions of the run.
 
 #include "tests/Play.h"
+#include "tests/Setting.h"
 
 #include "kq/Start.h"
 #include "kq/component/dialog/WaitingBar.h"
@@ -28,7 +29,6 @@
 #include "engine/Single.h"
 
 #include <algorithm>
-#include <cstdlib>
 
 namespace {
 
@@ -304,12 +304,6 @@ void RandomLogin::takeNextStep()
 		                                   "T_Btn_Back",           "T_Btn_ReBack", "T_Btn_CreateRole"};
 		std::ranges::any_of(buttons, tapIfShown);
 	}
-}
-
-int setting(const char* name, int otherwise)
-{
-	const char* const value = std::getenv(name);
-	return value ? std::atoi(value) : otherwise;
 }
 
 } // namespace

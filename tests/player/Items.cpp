@@ -1,4 +1,3 @@
-#include "engine/Engine.h"
 #include "kq/dm/CimeliaDM.h"
 #include "kq/dm/EquipDM.h"
 #include "kq/dm/HeroFashionDM.h"
@@ -9,11 +8,10 @@
 #include "kq/dm/PropertiesDM.h"
 #include "kq/dm/WashedWearDM.h"
 #include "kq/dm/WearDM.h"
-#include "kq/interact/InteractUser.h"
-#include "kq/model/PubModel.h"
 #include "kq/rules/Gems.h"
 #include "kq/rules/Wears.h"
 #include "kq/vo/zkLevelCreatureVO.h"
+#include "tests/player/Player.h"
 #include "vtk/em/EMProp.h"
 #include "vtk/em/EMPropType.h"
 #include "vtk/em/EMQuality.h"
@@ -24,8 +22,6 @@
 #include "vtk/packed/StarSpirit.h"
 #include "vtk/packed/Wear.h"
 
-#include <gtest/gtest.h>
-
 #include <algorithm>
 #include <cmath>
 
@@ -35,16 +31,13 @@ using packed::Slot;
 
 namespace {
 
-// A player whose record the tests write.
-class Items : public testing::Test {
+class Items : public PlayerTest {
 protected:
 	Items()
+	    : PlayerTest({"creature", "equip", "equip_advance", "equip_stone", "prop", "wear", "cimelia", "hero_fashion",
+	                  "protoss"})
 	{
-		for (const char* table : {"creature", "equip", "equip_advance", "equip_stone", "prop", "wear", "cimelia",
-		                          "hero_fashion", "protoss"}) {
-			EXPECT_EQ(design.load(table), "");
-		}
-		player.updateUser(Value::record({{"id", 1}, {"itemPackNum", 6}}));
+		player.user->itemPackNum = 6;
 	}
 
 	Found<EquipDM> equipWith(int id, int value, int requiredLevel)
@@ -55,9 +48,7 @@ protected:
 		return row;
 	}
 
-	engine::Engine running{{.application = "app"}};
 	PubModel& design = PubModel::getInstance();
-	InteractUser& player = InteractUser::getInstance();
 };
 
 constexpr int unknown = 250;

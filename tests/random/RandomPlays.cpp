@@ -9,6 +9,7 @@
 //
 // SHOW_STEPS=1 prints the steps of every play.
 
+#include "tests/Setting.h"
 #include "tests/random/RandomPlayer.h"
 
 #include "engine/Process.h"
@@ -35,12 +36,6 @@ struct Outcome {
 
 	bool is(const Outcome& other) const { return finding.substr(0, 60) == other.finding.substr(0, 60); }
 };
-
-int setting(const char* name, int otherwise)
-{
-	const char* const value = std::getenv(name);
-	return value ? std::atoi(value) : otherwise;
-}
 
 // Busy lords lead a guild.
 constexpr std::array lords{"lv1", "lv30-busy", "lv80-busy", "lv60-member"};
