@@ -16,8 +16,8 @@ struct Calendar {
 	int weekday = 0; // 0 is Sunday
 };
 
-// The time in seconds since 1970. The device's clock is read only once, at the start: if somebody changes it later, no
-// time jumps.
+// The time in seconds since 1970. The device's clock is read only once, at the start, so that this time doesn't jump if
+// somebody sets the device's clock later.
 class Clock {
 public:
 	Clock();

@@ -3,6 +3,7 @@
 #include "engine/Engine.h"
 #include "engine/Log.h"
 #include "engine/Patience.h"
+#include "engine/Safely.h"
 #include "engine/Scheduler.h"
 #include "engine/Single.h"
 #include "engine/TakeOut.h"
@@ -231,7 +232,7 @@ bool Http::move()
 	}
 	for (const auto& transfer : takeOut(transfers, [](const auto& each) { return each->over; })) {
 		if (transfer->owner) {
-			transfer->finish();
+			safely([&] { transfer->finish(); });
 		}
 	}
 	return std::ranges::any_of(transfers, [](const auto& transfer) { return transfer->patience.lasts(); });

@@ -18,7 +18,7 @@ enum class Key { Back = 6, Home = 36 };
 // A touch that moves further than this is a drag, in points.
 inline constexpr double dragDistance = 12;
 
-// Gets touches before or after the controls, depending on its priority.
+// Gets touches before the controls, or those that hit none of them, depending on its priority.
 struct TouchListener {
 	std::function<bool(Point)> began; // returns whether it claims the touch; only then the others are called
 	std::function<void(Point)> moved = nullptr;
@@ -29,9 +29,9 @@ struct TouchListener {
 
 // Distributes touches and keyboard input.
 //
-// A touch goes to the listeners with a priority below 0, then to the topmost node at its position that takes touches,
-// then to the other listeners. The node is chosen before any listener runs. It gets no further events of the touch once
-// it is removed, hidden or disabled.
+// A touch goes to the listeners with a priority below 0 and then to the topmost node at its position that takes
+// touches. The other listeners get it only if there is no such node. The node is chosen before any listener runs. It
+// gets no further events of the touch once it is removed, hidden or disabled.
 class Input {
 public:
 	Handle listenTouch(int priority, TouchListener listener, Life owner = Life::endless());

@@ -87,15 +87,15 @@ struct Layout {
 // A page that is shown inside a full screen has its own file. Give its root a width, and the distances from the top and
 // the bottom of the window, so that it grows with the screen.
 //
-// kind      panel, button, image, text, check, bar, edit, list, scroll, page, rich, number or bitmapText. By default
-//           the name tells the kind: "T_Btn_Close" is a button, "T_ItemList" a list. Without such a word in its
-//           name, a control is a panel.
+// kind      panel, button, image, text, check, bar, edit, list, scroll, page, rich or number (a text in gold). By
+//           default the name tells the kind: "T_Btn_Close" is a button, "T_ItemList" a list. Without such a word in
+//           its name, a control is a panel.
 //
 // A control without a place of its own is arranged by its panel. `flow` on the panel chooses how:
 //
-// lines     In lines that wrap, in the order of the file: first the title, with the exits at its right end; then
-//           everything else; the buttons last. Lists and scroll views share the room that is left over. This is the
-//           default.
+// lines     In lines that wrap, in the order of the file: first the title, with the exits at its right end (controls
+//           whose `role` is "title" or "exit", which the styles set); then everything else; the buttons last. Lists and
+//           scroll views share the room that is left over. This is the default.
 // row       In one line, side by side.
 // column    One below the other, texts at the left.
 // cell      Texts and bars one below the other, and everything else beside them: an icon, texts, a button.

@@ -39,13 +39,12 @@ const Words<std::pair<Kind, std::shared_ptr<Widget> (*)()>> kinds{
     {"edit", {Kind::Edit, makeKind<EditBox>}},        {"list", {Kind::List, makeKind<ListView>}},
     {"scroll", {Kind::Scroll, makeKind<ScrollView>}}, {"page", {Kind::Page, makeKind<PageView>}},
     {"rich", {Kind::Rich, makeKind<RichText>}},       {"number", {Kind::Number, makeNumber}},
-    {"bitmapText", {Kind::BitmapText, makeNumber}},
 };
 
 const Words<Flow> flows{
     {"lines", Flow::Lines}, {"row", Flow::Row}, {"column", Flow::Column}, {"cell", Flow::Cell}, {"pile", Flow::Pile}};
 
-const Words<Blueprint::Role> roles{{"title", Blueprint::Role::Title}, {"exit", Blueprint::Role::Exit}};
+const Words<Role> roles{{"title", Role::Title}, {"exit", Role::Exit}};
 
 constexpr Accepts isNumber = isKind<Value::Kind::Number>;
 constexpr Accepts isText = isKind<Value::Kind::Text>;
@@ -57,18 +56,13 @@ const Words<Accepts> keys{
     {"role", isWordOf<roles>}, {"flow", isWordOf<flows>}, {"pos", isTable},      {"size", isTable},
     {"width", isNumber},       {"height", isNumber},      {"inset", isNumber},   {"left", isNumber},
     {"right", isNumber},       {"top", isNumber},         {"bottom", isNumber},  {"copy", isTable},
-    {"columns", isNumber},     {"gap", isNumber},         {"lines", isNumber},   {"font", isText},
+    {"columns", isNumber},     {"gap", isNumber},         {"lines", isNumber},
 };
 
 // Boxes are anchored at their lower left corner, everything else in its middle.
 bool isBox(Kind kind)
 {
 	return kind == Kind::Panel || kind == Kind::List || kind == Kind::Scroll || kind == Kind::Page;
-}
-
-bool isTextKind(const Blueprint& control)
-{
-	return control.kind == Kind::Text || control.kind == Kind::Number || control.kind == Kind::BitmapText;
 }
 
 bool fillsItsPanel(const Blueprint& control)
@@ -123,7 +117,7 @@ void readText(Blueprint& control, const Value& description)
 	control.fontSize = std::clamp(description["fontSize"].number(control.fontSize), 1.0, 1000.0);
 	control.lines = static_cast<int>(std::clamp(description["lines"].number(1), 1.0, 100.0));
 	const bool isNamed = control.kind == Kind::Button || control.kind == Kind::Check || control.kind == Kind::Image;
-	if (isNamed || isTextKind(control)) {
+	if (isNamed || control.isText()) {
 		const std::string name = readableName(control.name);
 		control.settings.push_back(
 		    {[](Widget& widget, const Value& text) { widget.setPlaceholder(text.text()); }, name});
@@ -178,7 +172,7 @@ public:
 
 		const Value& children = description["children"];
 		const bool isGroup = control.name.empty() || fillsItsPanel(control) || children.size() == 0;
-		if (isTextKind(control)) {
+		if (control.isText()) {
 			set(control, "align", alignOf(control, flow, !description["label"].isNone()));
 			useWholeWidth(control);
 		} else {

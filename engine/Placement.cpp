@@ -20,11 +20,6 @@ bool isView(const Blueprint& control)
 	return control.kind == Kind::List || control.kind == Kind::Scroll || control.kind == Kind::Page;
 }
 
-bool isText(const Blueprint& control)
-{
-	return control.kind == Kind::Text || control.kind == Kind::Number || control.kind == Kind::BitmapText;
-}
-
 bool hasSize(const Blueprint& control)
 {
 	return control.width && control.height;
@@ -97,7 +92,7 @@ struct Cell {
 	explicit Cell(const Controls& controls)
 	{
 		for (const Blueprint* control : controls) {
-			const bool isLine = isText(*control) || control->kind == Kind::Rich || control->kind == Kind::Bar;
+			const bool isLine = control->isText() || control->kind == Kind::Rich || control->kind == Kind::Bar;
 			(isLine ? lines : lines.empty() ? left : right).push_back(control);
 		}
 	}
@@ -192,8 +187,7 @@ Size Placement::usual(const Blueprint& control, double room) const
 	case Kind::Button: return scaled(std::max(120.0, textWide + 36), 48);
 	case Kind::Check: return scaled(std::max(110.0, textWide + 30), 44);
 	case Kind::Text:
-	case Kind::Number:
-	case Kind::BitmapText: return naturalText(control, room);
+	case Kind::Number: return naturalText(control, room);
 	case Kind::Image: return scaled(76, 76);
 	case Kind::Bar: return scaled(220, 20);
 	case Kind::Edit: return scaled(260, 44);
@@ -490,7 +484,7 @@ void Placement::arrange(const Row& row, Rect area) const
 	if (row.part == Row::Part::Top) {
 		return arrangeTop(row, area);
 	}
-	if (row.items.size() == 1 && isText(*row.items.front()) && !row.items.front()->width) {
+	if (row.items.size() == 1 && row.items.front()->isText() && !row.items.front()->width) {
 		// A text that is alone in its line can use all of it.
 		return put(*row.items.front(), area);
 	}
@@ -534,6 +528,11 @@ void Placement::arrangeTop(const Row& row, Rect area) const
 }
 
 } // namespace
+
+bool Blueprint::isText() const
+{
+	return kind == Kind::Text || kind == Kind::Number;
+}
 
 bool Blueprint::isPlaced() const
 {

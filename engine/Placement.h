@@ -31,7 +31,6 @@ struct Blueprint {
 		Page,
 		Rich,
 		Number,
-		BitmapText,
 	};
 	enum class Flow { Lines, Row, Column, Cell, Pile };
 	// Titles and exits, such as the button that closes a pop-up, stand at the top of their panel.
@@ -66,6 +65,7 @@ struct Blueprint {
 	std::vector<Setting> settings;
 	std::vector<Blueprint> children;
 
+	bool isText() const;
 	// Does the file place the control, or does its panel?
 	bool isPlaced() const;
 	// This control or the first one inside it with this name. Null if there is none.

@@ -31,11 +31,6 @@ constexpr Size picture{1500, 720};
 constexpr double front = 112;
 constexpr double shortened = 0.9; // of the field on the screen
 
-int depthAt(Point foot)
-{
-	return -static_cast<int>(foot.y);
-}
-
 } // namespace
 
 FightStage::FightStage(Fight& fight, std::string_view place)

@@ -10,6 +10,12 @@ class Image;
 class Picture;
 } // namespace engine
 
+// The drawing order of who or what stands at a place: what is further down is nearer to the viewer.
+inline int depthAt(engine::Point foot)
+{
+	return -static_cast<int>(foot.y);
+}
+
 // The houses, trees and other things that drawings/city.json and drawings/stages.json describe. A picture file takes a
 // drawing's place.
 

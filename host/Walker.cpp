@@ -1,5 +1,6 @@
 #include "host/Walker.h"
 
+#include "host/Scenery.h"
 #include "host/ZKCreatureDisplayAPI.h"
 
 #include "engine/Actions.h"

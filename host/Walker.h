@@ -9,12 +9,6 @@
 
 class CreatureFigure;
 
-// The drawing order of what stands at a place in the city: what is further down is nearer to the viewer.
-inline int depthAt(engine::Point foot)
-{
-	return -static_cast<int>(foot.y);
-}
-
 // Somebody on the streets of the city, with a name and perhaps a sign over the head. The position is that of the feet.
 class Walker : public engine::Node {
 public:

@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-// Constants that the client and the host's game scene share.
+// The complete vocabulary of the host's game scene. The client uses only a part of it.
 
 // Stage types.
 inline constexpr int ZK_STAGE_TYPE_FIGHT = 1;

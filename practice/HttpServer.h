@@ -10,7 +10,8 @@
 
 namespace practice {
 
-// A web server in the process of the client, for tests.
+// A small web server within this process. It answers with what `answers` holds: for the account service of the practice
+// server, and for tests.
 class HttpServer {
 public:
 	struct Answer {

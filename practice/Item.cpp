@@ -10,8 +10,6 @@
 #include "vtk/em/EMProperties.h"
 #include "vtk/packed/Extra.h"
 
-#include "engine/Random.h"
-
 #include <cmath>
 #include <span>
 

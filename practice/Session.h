@@ -39,7 +39,7 @@ public:
 	bool isOver() const { return over; }
 
 	Server& server;
-	// Whether the client has told a right password, on the login server or on this one.
+	// Whether the client has given the correct password, on the login server or on this one.
 	bool hasSignedIn = false;
 	// nullptr before the login.
 	const Account* account = nullptr;
