@@ -32,7 +32,8 @@ void Stub::grayNode(Node& node)
 	auto& colors = engine::single<GreyNodes>().colors;
 	std::erase_if(colors, [](const auto& entry) { return !entry.second.life; });
 	if (colors.try_emplace(&node, node.life(), node.color).second) {
-		node.color = grey;
+		// Panels have colours of their own, which must not become brighter.
+		node.color = node.color.through(grey);
 	}
 	for (const engine::NodePtr& child : node.children()) {
 		grayNode(*child);

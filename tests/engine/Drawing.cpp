@@ -99,14 +99,24 @@ TEST_F(Drawing, GreyedControlsWithoutArtBecomeDarker)
 	button->setPosition({100, 100});
 	scene->addChild(button);
 	scene->addChild(image);
-	const Point points[] = {{100, 100}, {265, 335}};
-	const std::vector<Color> before{studio.colorAt(points[0]), studio.colorAt(points[1])};
+	const auto panel = make<Panel>();
+	panel->setContentSize({100, 100});
+	panel->setPosition({500, 100});
+	panel->setBackground({40, 40, 40});
+	scene->addChild(panel);
+	const Point points[] = {{100, 100}, {265, 335}, {550, 150}};
+	std::vector<Color> before;
+	for (const Point point : points) {
+		before.push_back(studio.colorAt(point));
+	}
 	Stub::grayNode(*scene);
-	EXPECT_LT(studio.colorAt(points[0]).red, before[0].red / 2);
-	EXPECT_LT(studio.colorAt(points[1]).red, before[1].red / 2);
+	for (std::size_t place = 0; place < before.size(); ++place) {
+		EXPECT_LT(studio.colorAt(points[place]).red, before[place].red / 2);
+	}
 	Stub::ungrayNode(*scene);
-	EXPECT_EQ(studio.colorAt(points[0]), before[0]);
-	EXPECT_EQ(studio.colorAt(points[1]), before[1]);
+	for (std::size_t place = 0; place < before.size(); ++place) {
+		EXPECT_EQ(studio.colorAt(points[place]), before[place]);
+	}
 }
 
 TEST_F(Drawing, ACutoutNeitherDrawsNorTakesTouchesInItsHole)

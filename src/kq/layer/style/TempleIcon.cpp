@@ -25,6 +25,8 @@ engine::NodePtr heroCard(int heroId)
 	    templeIcon(ItemVO({.em_properties = EMProperties::STYLE_HERO, .id = heroId, .count = held ? held->count : 0}));
 	if (!held) {
 		Stub::grayNode(*icon);
+		// The player reads which one is missing.
+		Stub::ungrayNode(engine::control(*icon, "T_HeroName"));
 	}
 	return icon;
 }
