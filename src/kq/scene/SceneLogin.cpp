@@ -41,13 +41,11 @@ struct SceneLogin::Reply {
 
 SceneLogin::SceneLogin()
 {
-	const auto background = engine::make<engine::ColorLayer>(engine::Color{0, 0, 0}, 100);
-	addChild(background);
 	if (const auto picture = engine::spriteFrom("res/UIStudio/UI/loading/Background_1.jpg")) {
 		engine::coverWindow(*picture);
-		background->addChild(picture);
+		addChild(picture);
 	}
-	Utils::addEffect(*background, "ui_denglu22", "animation", true);
+	Utils::addEffect(*this, "ui_denglu22", "animation", true);
 	Utils::addBackListener(*this);
 
 	using Login = InteractLogin;
