@@ -253,9 +253,12 @@ void Text::draw(Canvas& canvas) const
 	Rect area = within(contentSize());
 	if (!label.empty()) {
 		TextStyle style = caption->style();
+		// In front of a text in the middle, the label stands next to it.
+		const double spare = area.width - labelWidth() - textWidth(caption->text(), style.size);
+		const double start = style.align == TextStyle::Align::Centre ? std::max(0.0, spare / 2) : 0;
 		style.color = labelColor.through(color);
 		style.align = TextStyle::Align::Left;
-		canvas.draw(label, style, {0, 0, labelWidth(), area.height});
+		canvas.draw(label, style, {start, 0, labelWidth(), area.height});
 		area = {labelWidth(), 0, area.width - labelWidth(), area.height};
 	}
 	const double line = fontSize() * lineHeight;

@@ -128,10 +128,10 @@ void readText(Blueprint& control, const Value& description)
 }
 
 // Texts of a cell or a column, texts with a label, and paragraphs that are placed by hand begin at the left. Others
-// stand at the edge that they are tied to, or in the middle.
+// stand at the edge that they are tied to. What is in the middle of its panel is centred, also with a label.
 const char* alignOf(const Blueprint& text, Flow flow, bool hasLabel)
 {
-	if (hasLabel) {
+	if (hasLabel && (!text.isPlaced() || text.left || text.right)) {
 		return "left";
 	}
 	if (text.isPlaced()) {
