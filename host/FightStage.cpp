@@ -66,8 +66,10 @@ void FightStage::setPet(std::string_view skeleton)
 		const Point way = goal() - figure->position();
 		figure->setPosition(figure->position() + way * std::min(1.0, haste * elapsed));
 		figure->lookLeft(fight.lord().looksLeft);
+		// Behind the names of those who stand in front of the lord.
+		figure->setZ(depthAt(figures.front()->position()));
 	}));
-	field->addChild(pet, aboveAll);
+	field->addChild(pet);
 }
 
 void FightStage::show(const std::vector<FightEvent>& events)
