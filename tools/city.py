@@ -336,7 +336,7 @@ STREETS = {
     "muster": {
         "length": 6, "entrance": [1200, 172], "gate": [1200, 290], "stands": [],
         "places": [
-            ("wall", 20, KERB), ("wall", 420, KERB), ("wall", 820, KERB), ("gate", 1200, KERB, "长安"),
+            ("wall", 20, KERB), ("wall", 420, KERB), ("wall", 820, KERB), ("gate", 1200, KERB),
             ("wall", 1580, KERB), ("wall", 1980, KERB), ("wall", 2380, KERB),
             ("tent", 150, 318), ("red tent", 420, 312), ("tent", 690, 318), ("tent", 1720, 318), ("red tent", 1990, 312),
             ("tent", 2260, 318), ("red flag", 20, 300, "汉"), ("blue flag", 290, 306, "魏"), ("fire", 560, 290),
