@@ -69,6 +69,9 @@ HeroesSelect::HeroesSelect(TeamFight given) : fight(std::move(given))
 	control("T_Btn_Fight").setVisible(fight.onFight != nullptr);
 	onRelease("T_Btn_Fight", [this] { fight.onFight(); });
 	control("Panel_Cooldown").setVisible(fight.cooldown != nullptr);
+	if (!fight.onFight && !fight.cooldown) {
+		useButtonRow();
+	}
 	if (fight.cooldown) {
 		every(1, [this] { showCooldown(); });
 		showCooldown();
@@ -105,6 +108,15 @@ void HeroesSelect::set(const TeamSlot& slot, const HeroPtr& hero)
 	} else {
 		ask(family.handleAffiliateHeros(slot.place, slot.partner, hero ? hero->id : 0), nullptr);
 	}
+}
+
+void HeroesSelect::useButtonRow()
+{
+	Widget& heroes = control("T_FormationContainer");
+	const double bottom = control("Panel_Cooldown").position().y;
+	const double more = heroes.position().y - bottom;
+	heroes.setContentSize({heroes.contentSize().width, heroes.contentSize().height + more});
+	heroes.setPosition({heroes.position().x, bottom});
 }
 
 Widget& HeroesSelect::placePanel(int place)

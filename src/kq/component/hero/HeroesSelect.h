@@ -39,6 +39,8 @@ protected:
 
 private:
 	void onEnter() override;
+	// Lets the list of heroes go down to the edge if there are no buttons below it.
+	void useButtonRow();
 	void connect(const TeamSlot& slot);
 	engine::Widget& placePanel(int place);
 
