@@ -189,6 +189,8 @@ void FeatureButtons::showNext()
 		preview->name = "btnNext";
 		preview->setVisible(true);
 		preview->setBright(false);
+		// Nothing waits behind it yet.
+		Utils::setReddot(*preview, false);
 		preview->setPosition({place.contentSize().width / 2, place.contentSize().height / 2});
 		ScreenBase::onRelease(*preview, [upcoming] { FunctionManager::getInstance().FunctionOpenTips(upcoming); });
 		place.addChild(preview);
