@@ -110,7 +110,7 @@ void PayLayer::show(const engine::Value& chargeProducts)
 	tiles.fill(control<engine::ScrollView>("T_UnitContainer"),
 	           {static_cast<int>(products.size()), "MainScene_BuyNew", "T_Panel_Buy",
 	            [this](Widget& tile, int key) { showProduct(tile, products[key - 1]); }},
-	           4, {.marginX = 4, .marginY = 4, .spaceX = 4, .spaceY = 4});
+	           4, {.marginX = 4, .marginY = 4, .spaceX = 8, .spaceY = 8});
 }
 
 } // namespace

@@ -75,7 +75,7 @@ StyleCommon::StyleCommon() : PopUp("HeroesMainUI_Style", "Panel_Formation", "T_B
 	list.fill(control<engine::ScrollView>("ScrollView_Heroes"),
 	          {static_cast<int>(heroes.size()), "ItemUnitUI_Hero", "Panel_Item",
 	           [this](Widget& cell, int key) { showHero(cell, key); }},
-	          7, {.marginX = 6, .marginY = 6, .spaceX = 16, .spaceY = 10});
+	          7, {.marginX = 6, .marginY = 6, .spaceX = 22, .spaceY = 10});
 	listen(InteractUser::getInstance(), InteractUser::RECORD_CHANGED, [this] { refresh(); });
 }
 
