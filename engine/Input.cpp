@@ -62,6 +62,15 @@ bool reachable(const Node& node)
 	return node.isRunning() && node.takesTouches();
 }
 
+// The node or the nearest one around it that scrolls in this direction. Null if there is none.
+Node* scrollingAround(Node* node, Point moved)
+{
+	while (node && !node->claimsDrag(moved)) {
+		node = node->parent();
+	}
+	return node;
+}
+
 } // namespace
 
 Handle Input::listenTouch(int priority, TouchListener listener, Life owner)
@@ -188,10 +197,7 @@ void Input::offerDrag(Point point)
 	if (std::hypot(moved.x, moved.y) <= dragDistance) {
 		return;
 	}
-	Node* taker = target;
-	while (taker && !taker->claimsDrag(moved)) {
-		taker = taker->parent();
-	}
+	Node* const taker = scrollingAround(target, moved);
 	dragged = taker != nullptr;
 	if (taker && taker != target) {
 		const Life life = taker->life();
@@ -200,6 +206,27 @@ void Input::offerDrag(Point point)
 		targetLife = life;
 		tell(TouchPhase::Began, start);
 	}
+}
+
+void Input::scroll(Point point, Point distance)
+{
+	if (target && targetLife) {
+		return;
+	}
+	Node* const there = nodeAt(point);
+	Node* taker = scrollingAround(there, distance);
+	if (!taker) {
+		// Most mice have only one wheel, also for lists that scroll sideways.
+		distance = {-distance.y, -distance.x};
+		taker = scrollingAround(there, distance);
+	}
+	setTarget(taker);
+	safely([&] {
+		tell(TouchPhase::Began, point);
+		tell(TouchPhase::Moved, point + distance);
+		tell(TouchPhase::Cancelled, point + distance);
+	});
+	setTarget(nullptr);
 }
 
 void Input::setTarget(Node* node)

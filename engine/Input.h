@@ -41,6 +41,8 @@ public:
 
 	// Called by the window and by tests.
 	void touch(TouchPhase phase, Point point);
+	// The wheel of a mouse at this point moves the list there, as a finger does that moves by this distance.
+	void scroll(Point point, Point distance);
 	void releaseKey(Key key);
 	void type(std::string_view text);
 	void erase();

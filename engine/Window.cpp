@@ -146,14 +146,28 @@ void Window::followFocus()
 	}
 }
 
-void Window::touch(TouchPhase phase, int x, int y)
+Point Window::pointAt(int x, int y) const
 {
 	int width = 0;
 	int height = 0;
 	SDL_GetWindowSize(state->window, &width, &height);
 	const Size size = director().windowSize();
+	return {size.width * x / width, size.height * (height - y) / height};
+}
+
+void Window::touch(TouchPhase phase, Point point)
+{
 	state->touched = phase != TouchPhase::Ended;
-	input().touch(phase, {size.width * x / width, size.height * (height - y) / height});
+	input().touch(phase, point);
+}
+
+void Window::turnWheel(const SDL_MouseWheelEvent& wheel)
+{
+	constexpr double notch = 60;
+	int x = 0;
+	int y = 0;
+	SDL_GetMouseState(&x, &y);
+	input().scroll(pointAt(x, y), Point{-wheel.preciseX, -wheel.preciseY} * notch);
 }
 
 void Window::press(const SDL_Keysym& key)
@@ -184,19 +198,20 @@ void Window::handle(const SDL_Event& event)
 		break;
 	case SDL_MOUSEBUTTONDOWN:
 		if (event.button.button == SDL_BUTTON_LEFT) {
-			touch(TouchPhase::Began, event.button.x, event.button.y);
+			touch(TouchPhase::Began, pointAt(event.button.x, event.button.y));
 		}
 		break;
 	case SDL_MOUSEMOTION:
 		if (state->touched) {
-			touch(TouchPhase::Moved, event.motion.x, event.motion.y);
+			touch(TouchPhase::Moved, pointAt(event.motion.x, event.motion.y));
 		}
 		break;
 	case SDL_MOUSEBUTTONUP:
 		if (state->touched && event.button.button == SDL_BUTTON_LEFT) {
-			touch(TouchPhase::Ended, event.button.x, event.button.y);
+			touch(TouchPhase::Ended, pointAt(event.button.x, event.button.y));
 		}
 		break;
+	case SDL_MOUSEWHEEL: turnWheel(event.wheel); break;
 	case SDL_TEXTINPUT: input().type(event.text.text); break;
 	case SDL_TEXTEDITING: input().compose(event.edit.text); break;
 	case SDL_KEYDOWN: press(event.key.keysym); break;

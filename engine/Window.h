@@ -7,6 +7,7 @@
 
 union SDL_Event;
 struct SDL_Keysym;
+struct SDL_MouseWheelEvent;
 
 namespace engine {
 
@@ -26,7 +27,10 @@ private:
 	struct State;
 
 	void handle(const SDL_Event& event);
-	void touch(TouchPhase phase, int x, int y);
+	// Where the mouse is in the game.
+	Point pointAt(int x, int y) const;
+	void touch(TouchPhase phase, Point point);
+	void turnWheel(const SDL_MouseWheelEvent& wheel);
 	void press(const SDL_Keysym& key);
 	// Adapts the canvas to the window's size.
 	void fit();

@@ -369,6 +369,30 @@ TEST_F(Widgets, AListStacksItsItemsAndScrollsWithADrag)
 	EXPECT_EQ(top("cell60"), 250);
 }
 
+TEST_F(Widgets, TheWheelScrollsTheListUnderTheMouse)
+{
+	using Direction = ScrollView::Direction;
+	for (const auto& [direction, goal] :
+	     {std::pair(Direction::Vertical, Point{0, 60}), {Direction::Horizontal, {60, 0}}}) {
+		auto& list = add<ListView>("list", {100, 100});
+		list.setContentSize({200, 200});
+		list.setDirection(direction);
+		auto cell = make<Panel>();
+		cell->name = "cell";
+		cell->setContentSize({500, 500});
+		watch(*cell);
+		list.addChild(cell);
+		input().scroll({200, 200}, {0, 60});
+		EXPECT_EQ(list.passed(), goal);
+		input().scroll({200, 200}, {0, -200});
+		EXPECT_EQ(list.passed(), Point());
+		input().scroll({400, 400}, {0, 60});
+		EXPECT_EQ(list.passed(), Point()) << "the mouse is beside it";
+		list.removeFromParent();
+	}
+	EXPECT_TRUE(told().empty()) << "nothing was tapped";
+}
+
 TEST_F(Widgets, AScrollViewStartsAtTheTop)
 {
 	auto& view = add<ScrollView>("view", {0, 0});
