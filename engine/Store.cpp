@@ -6,6 +6,7 @@
 #include "engine/Single.h"
 
 #include <charconv>
+#include <optional>
 
 namespace engine {
 
@@ -14,6 +15,14 @@ namespace {
 std::filesystem::path storeFile()
 {
 	return files().writablePath() / "store.json";
+}
+
+// None if the file has no readable settings.
+std::optional<Value> readStored(std::string* mistake = nullptr)
+{
+	const auto content = readFile(storeFile());
+	const auto stored = content ? readJson(*content, mistake) : std::nullopt;
+	return stored && stored->kind() == Value::Kind::Table ? stored : std::nullopt;
 }
 
 // Renames a file that can't be read, so that the next save doesn't overwrite it.
@@ -40,9 +49,7 @@ Store::Store()
 		return;
 	}
 	std::string mistake = "not a file with settings";
-	const auto content = readFile(storeFile());
-	const auto stored = content ? readJson(*content, &mistake) : std::nullopt;
-	if (stored && stored->kind() == Value::Kind::Table) {
+	if (const auto stored = readStored(&mistake)) {
 		entries = *stored;
 	} else {
 		moveAside(storeFile(), mistake);
@@ -67,22 +74,22 @@ std::int64_t Store::integer(std::string_view name) const
 void Store::set(std::string_view name, std::string_view text)
 {
 	if (entries[name] != text) {
-		entries.set(name, text);
-		saveAfterChange();
+		change(name, text);
 	}
 }
 
 void Store::remove(std::string_view name)
 {
 	if (!entries[name].isNone()) {
-		entries.set(name, {});
-		saveAfterChange();
+		change(name, {});
 	}
 }
 
 // The short delay combines changes that follow one another, such as those of a slider that is being dragged.
-void Store::saveAfterChange()
+void Store::change(std::string_view name, const Value& text)
 {
+	entries.set(name, text);
+	unsaved.emplace(name);
 	if (!files().writablePath().empty() && !scheduler().runs(saving)) {
 		saveIn(0.2);
 	}
@@ -97,7 +104,13 @@ void Store::saveIn(double seconds)
 void Store::save()
 {
 	constexpr double retryDelay = 30;
-	if (!files().write(storeFile(), writeJson(entries))) {
+	Value latest = readStored().value_or(entries);
+	for (const std::string& name : unsaved) {
+		latest.set(name, entries[name]);
+	}
+	if (files().write(storeFile(), writeJson(latest))) {
+		unsaved.clear();
+	} else {
 		saveIn(retryDelay);
 	}
 }

@@ -5,6 +5,8 @@
 #include "engine/Value.h"
 
 #include <cstdint>
+#include <functional>
+#include <set>
 #include <string>
 #include <string_view>
 
@@ -12,7 +14,8 @@ namespace engine {
 
 // Named settings that are kept between runs. Secrets belong in the Keyring.
 //
-// Numbers are stored as decimal text, so integer() also reads a number that was set as a text.
+// Numbers are stored as decimal text, so integer() also reads a number that was set as a text. Clients that run at the
+// same time share the file: each of them writes only what it has changed itself.
 class Store {
 public:
 	Store();
@@ -27,11 +30,12 @@ public:
 	void remove(std::string_view name);
 
 private:
-	void saveAfterChange();
+	void change(std::string_view name, const Value& text);
 	void saveIn(double seconds);
 	void save();
 
 	Value entries = Value::record();
+	std::set<std::string, std::less<>> unsaved;
 	Living living;
 	Handle saving;
 };

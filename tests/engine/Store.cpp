@@ -67,6 +67,19 @@ TEST_F(StoreTest, WritesOnlyAfterChanges)
 	EXPECT_FALSE(std::filesystem::exists(file));
 }
 
+TEST_F(StoreTest, KeepsWhatAnotherClientHasStoredMeanwhile)
+{
+	store().set("MusicEnable", "1");
+	store().set("RefreshTime", 5);
+	running->frame(1);
+	ASSERT_TRUE(files().write(file, R"({"MusicEnable":"0","RefreshTime":"5","deviceCode":"7"})"));
+	store().set("RefreshTime", 6);
+	start();
+	EXPECT_EQ(store().text("MusicEnable"), "0");
+	EXPECT_EQ(store().integer("RefreshTime"), 6);
+	EXPECT_EQ(store().text("deviceCode"), "7");
+}
+
 TEST_F(StoreTest, KeepsDamagedFiles)
 {
 	int number = 0;
