@@ -325,8 +325,8 @@ STREETS = {
         "places": [
             ("bamboo", 30, 322), ("palace", 300, KERB, "太守府"), ("tree", 560, 326), ("school", 740, KERB, "书院"),
             ("house", 1040, KERB), ("peach", 1210, 324), ("arch", 1400, 326, "桃园"), ("peach", 1560, 322),
-            ("peach", 1640, 328), ("inn", 1800, KERB, "酒楼"), ("willow", 1970, 322), ("shop", 2120, KERB, "药铺"),
-            ("smithy", 2400, KERB), ("tree", 2560, 324), ("green house", 2680, KERB), ("gate", 2954, KERB, "南门"),
+            ("peach", 1640, 328), ("inn", 1800, KERB, "酒楼"), ("willow", 1970, 322), ("smithy", 2120, KERB),
+            ("shop", 2400, KERB, "药铺"), ("tree", 2560, 324), ("green house", 2680, KERB), ("gate", 2954, KERB, "南门"),
             ("wall", 3334, KERB),
             ("lion", 130, 296), ("lion", 470, 296), ("red flag", 60, 290, "汉"), ("lamp", 900, 306), ("well", 1120, 292),
             ("blue flag", 1690, 312, "酒"), ("barrels", 1940, 308), ("fruit stall", 2010, 262), ("cloth stall", 2230, 284),
