@@ -1,6 +1,5 @@
 #include "kq/component/dialog/NewTipsWnd.h"
 #include "kq/component/dialog/TipCommon.h"
-#include "kq/component/dialog/TipsWnd.h"
 #include "kq/component/frame/Unit.h"
 #include "kq/component/frame/Windows.h"
 #include "kq/component/hero/HeroShowUnit.h"
@@ -42,6 +41,7 @@
 #include "engine/Director.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdint>
 #include <map>
 #include <memory>
@@ -277,14 +277,9 @@ void RecruitShopLayer::tapped(const Draw& draw)
 		if (isFree || (Costs().coin(draw.price).cover() && isAllowed(draw))) {
 			reqRecruit(draw);
 		}
-	} else if (!FunctionManager::getInstance().FunctionOpenTips(EMFunction::bar_eMRecruit3)) {
-		if (isFree || record().money >= draw.priceAt(discount)) {
-			reqRecruit(draw);
-		} else {
-			TipsLayer::show({.title = LocaleGlobal::tip_goto_recharge_title,
-			                 .text = LocaleGlobal::tip_goto_recharge,
-			                 .onOk = [] { openWindow("RechargeLayer"); }});
-		}
+	} else if (!FunctionManager::getInstance().FunctionOpenTips(EMFunction::bar_eMRecruit3) &&
+	           (isFree || Costs().money(std::ceil(draw.priceAt(discount))).cover())) {
+		reqRecruit(draw);
 	}
 }
 
