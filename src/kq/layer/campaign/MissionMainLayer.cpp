@@ -14,6 +14,7 @@
 #include "kq/model/PubModel.h"
 #include "kq/model/hub/SharedValues.h"
 #include "kq/model/reddots/RedDots.h"
+#include "kq/rules/Campaign.h"
 #include "kq/util/EventManager.h"
 #include "vtk/em/EMFunction.h"
 #include "vtk/em/EMPveRewardStatus.h"
@@ -61,12 +62,11 @@ int lastChapter()
 	return row && !hasLevelFor(*row) ? chapter - 1 : chapter;
 }
 
-bool hasChest(int first, int last)
+bool isChestBetween(int first, int last)
 {
 	const auto chapters = InteractUser::getInstance().getALLlevels();
 	return std::ranges::any_of(chapters, [&](const packed::Chapter& chapter) {
-		return chapter.id >= first && chapter.id <= last &&
-		       std::ranges::count(chapter.em_pveRewardStatus, EMPveRewardStatus::FINISHED_UNACCEPTED) > 0;
+		return chapter.id >= first && chapter.id <= last && hasChest(chapter);
 	});
 }
 
@@ -147,8 +147,8 @@ void MissionMainLayer::updateArrows()
 	constexpr engine::Point middle{0.5, 0.5};
 	engine::Widget& left = control("T_Arrow_left");
 	left.setVisible(shown > 1);
-	Utils::setReddot(left, hasChest(1, shown - 1), middle);
-	Utils::setReddot(control("T_Arrow_right"), hasChest(shown + 1, PubModel::getInstance().getAllCopys().size()),
+	Utils::setReddot(left, isChestBetween(1, shown - 1), middle);
+	Utils::setReddot(control("T_Arrow_right"), isChestBetween(shown + 1, PubModel::getInstance().getAllCopys().size()),
 	                 middle);
 }
 

@@ -6,10 +6,10 @@
 #include "kq/model/PubModel.h"
 #include "kq/model/reddots/Rules.h"
 #include "kq/rules/Attempts.h"
+#include "kq/rules/Campaign.h"
 #include "kq/rules/Siege.h"
 #include "kq/util/Time.h"
 #include "vtk/em/EMActivityCopy.h"
-#include "vtk/em/EMPveRewardStatus.h"
 #include "vtk/packed/Chapter.h"
 #include "vtk/packed/EliteAttempts.h"
 #include "vtk/packed/SiegeDay.h"
@@ -25,13 +25,6 @@ bool hasNewChapter()
 	return dots::record().levelId > stagesOfChapter * Utils::getCopyId();
 }
 
-bool hasChest()
-{
-	return std::ranges::any_of(dots::player().getALLlevels(), [](const packed::Chapter& chapter) {
-		return std::ranges::count(chapter.em_pveRewardStatus, EMPveRewardStatus::FINISHED_UNACCEPTED) > 0;
-	});
-}
-
 // Whether the player can fight in a trial (EMActivityCopy) now.
 bool canTry(int em_activityCopy)
 {
@@ -45,7 +38,8 @@ bool canTry(int em_activityCopy)
 
 bool dots::campaign()
 {
-	return isOpen(EMFunction::fight) && (hasNewChapter() || hasChest() || eliteStages());
+	return isOpen(EMFunction::fight) &&
+	       (hasNewChapter() || std::ranges::any_of(player().getALLlevels(), hasChest) || eliteStages());
 }
 
 bool dots::eliteStages()
