@@ -1,8 +1,10 @@
 #include "kq/interact/player/PlayerTasks.h"
 
 #include "kq/dm/DailyMissionDM.h"
+#include "kq/dm/DailyValueRewardDM.h"
 #include "kq/model/PubModel.h"
 #include "kq/rules/DailyTasks.h"
+#include "vtk/em/EMPveRewardStatus.h"
 #include "vtk/packed/DailyMission.h"
 #include "vtk/packed/Id.h"
 #include "vtk/packed/Mission.h"
@@ -28,9 +30,25 @@ std::set<int> PlayerTasks::getFinishedTasks() const
 	return unpackIds<packed::Id>(record().everyDayTaskGetReward);
 }
 
+int PlayerTasks::getTaskStatus(const DailyMissionDM& task) const
+{
+	return getDailyMissions()[task.emDailyMission] < task.maxCount ? EMPveRewardStatus::UNFINISHED
+	       : getFinishedTasks().contains(task.emDailyMission)      ? EMPveRewardStatus::FINISHED_ACCEPTED
+	                                                               : EMPveRewardStatus::FINISHED_UNACCEPTED;
+}
+
 std::vector<packed::Entry<packed::State>> PlayerTasks::getDailyMissionRewards() const
 {
 	return unpack<packed::State>(record().dailyMissionReward);
+}
+
+int PlayerTasks::getDailyChestStatus(int chest) const
+{
+	const auto row = PubModel::getInstance().getDailyMissionReward(chest);
+	const bool isOpened = unpackAt<packed::State>(record().dailyMissionReward, chest).state == 1;
+	return isOpened                                ? EMPveRewardStatus::FINISHED_ACCEPTED
+	       : row && getDailyPoints() >= row->value ? EMPveRewardStatus::FINISHED_UNACCEPTED
+	                                               : EMPveRewardStatus::UNFINISHED;
 }
 
 std::map<int, int> PlayerTasks::getDailyMissions() const

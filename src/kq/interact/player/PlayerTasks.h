@@ -7,6 +7,8 @@
 #include <set>
 #include <vector>
 
+class DailyMissionDM;
+
 namespace packed {
 struct Mission;
 struct State;
@@ -28,8 +30,12 @@ public:
 	double getDailyPoints() const;
 	// The kinds of tasks (EMDailyMission) whose reward the player has taken today.
 	std::set<int> getFinishedTasks() const;
+	// What has become of a daily task (EMPveRewardStatus).
+	int getTaskStatus(const DailyMissionDM& task) const;
 	// The chests for all tasks together, in the order of the design table: 1 once the player has opened it.
 	std::vector<packed::Entry<packed::State>> getDailyMissionRewards() const;
+	// Whether the player can open the chest with this number (EMPveRewardStatus).
+	int getDailyChestStatus(int chest) const;
 
 private:
 	packed::Mission mission() const;

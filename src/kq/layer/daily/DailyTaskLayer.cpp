@@ -30,6 +30,7 @@ namespace {
 
 using Task = EMDailyMission;
 using Feature = EMFunction;
+using Status = EMPveRewardStatus;
 using TaskPtr = Found<DailyMissionDM>;
 
 // Where players do a task.
@@ -73,24 +74,9 @@ constexpr Link links[] = {
     {Task::MELEE_TEN_KILL, "ActivityMeleeLayer", Feature::melee, "CommonFiles/Icon_Hero"},
 };
 
-int kindOf(const TaskPtr& task)
+int statusOf(const TaskPtr& task)
 {
-	return task->emDailyMission;
-}
-
-int timesDone(const TaskPtr& task)
-{
-	return InteractUser::getInstance().getDailyMissions()[kindOf(task)];
-}
-
-// The order in which tasks are listed.
-enum class State { Claimable, Unfinished, Taken };
-
-State stateOf(const TaskPtr& task)
-{
-	return timesDone(task) < task->maxCount                                        ? State::Unfinished
-	       : InteractUser::getInstance().getFinishedTasks().contains(kindOf(task)) ? State::Taken
-	                                                                               : State::Claimable;
+	return InteractUser::getInstance().getTaskStatus(*task);
 }
 
 // What the player can do every day. Each task brings a reward, and all together bring points that open four chests.
@@ -118,7 +104,10 @@ DailyTaskLayer::DailyTaskLayer()
 
 	const auto& all = PubModel::getInstance().getAllDailyMissions();
 	tasks.assign(all.begin(), all.end());
-	std::ranges::stable_sort(tasks, {}, stateOf);
+	// Rewards that wait come first, and tasks that are done with last.
+	for (const int first : {Status::UNFINISHED, Status::FINISHED_UNACCEPTED}) {
+		std::ranges::stable_partition(tasks, [first](const TaskPtr& task) { return statusOf(task) == first; });
+	}
 	rows.fill(control<engine::ListView>("T_List"),
 	          {static_cast<int>(tasks.size()), "DailyMission_RewardUnit", "Panel_RewardUnit",
 	           [this](Widget& cell, int key) { updateUnit(cell, key); }});
@@ -143,19 +132,16 @@ void DailyTaskLayer::updateDailyTaskLayer()
 			continue;
 		}
 		const double value = row->value;
-		const bool isReached = points >= value;
-		const int state = chest.state == 1 ? EMPveRewardStatus::FINISHED_ACCEPTED
-		                  : isReached      ? EMPveRewardStatus::FINISHED_UNACCEPTED
-		                                   : EMPveRewardStatus::UNFINISHED;
-		showChest(state, *button, control("T_Chest_" + number + "_2"), control("Panel_Glow_" + number));
-		onRelease(*button, [state, row, number = chest.number] {
-			openChest({.em_pveRewardStatus = state,
+		const int status = player.getDailyChestStatus(chest.number);
+		showChest(status, *button, control("T_Chest_" + number + "_2"), control("Panel_Glow_" + number));
+		onRelease(*button, [status, row, number = chest.number] {
+			openChest({.em_pveRewardStatus = status,
 			           .items = Rewards::decode(row->rewards),
 			           .take = InteractInfo::getInstance().openDailyMissionReward(number),
 			           .taken = &User::dailyMissionReward});
 		});
 		control("Number_" + number).setText(numberText(value));
-		missing = missing > 0 || isReached ? missing : value - points;
+		missing = missing > 0 ? missing : std::max(value - points, 0.0);
 		highest = std::max(highest, value);
 	}
 	control("T_ActionNumber").setText(numberText(points));
@@ -167,26 +153,28 @@ void DailyTaskLayer::updateUnit(Widget& cell, int key)
 {
 	const auto part = [&cell](std::string_view name) -> Widget& { return engine::control(cell, name); };
 	const TaskPtr& task = tasks[key - 1];
-	const int em_dailyMission = kindOf(task);
-	const State state = stateOf(task);
+	const int em_dailyMission = task->emDailyMission;
+	const int timesDone = InteractUser::getInstance().getDailyMissions()[em_dailyMission];
+	const int status = statusOf(task);
 	const auto* const link = std::ranges::find(links, em_dailyMission, &Link::em_dailyMission);
 	part("T_Icon").setPicture(link == std::end(links) ? "" : std::string(link->icon) + ".png");
 	part("T_Text_Task").setText(task->description);
-	part("T_Text_Unfinish")
-	    .setText(LocaleGlobal::JINDU(std::to_string(timesDone(task)) + "/" + numberText(task->maxCount)));
+	part("T_Text_Unfinish").setText(LocaleGlobal::JINDU(std::to_string(timesDone) + "/" + numberText(task->maxCount)));
 	part("T_Text_Add").setText(LocaleGlobal::GETONCEACTIVITYPOINT(task->countValue));
 	if (const auto rewards = Rewards::decode(task->rewards); !rewards.empty()) {
 		showItem(part("Panel_ItemMain"), rewards.front());
 	}
 
-	part("T_Btn_Go").setVisible(state == State::Unfinished && link != std::end(links));
-	part("T_Btn_Receive").setVisible(state == State::Claimable);
-	part("Image_Tick").setVisible(state == State::Taken);
+	part("T_Btn_Go").setVisible(status == Status::UNFINISHED && link != std::end(links));
+	part("T_Btn_Receive").setVisible(status == Status::FINISHED_UNACCEPTED);
+	part("Image_Tick").setVisible(status == Status::FINISHED_ACCEPTED);
 	onRelease(part("T_Btn_Go"), {ClickSound::Button, "DailyMission_Reward+T_Btn_Go+" + std::to_string(key)},
 	          [this, link] { go(*link); });
-	onRelease(part("T_Btn_Receive"), [this, em_dailyMission] {
-		ask(InteractInfo::getInstance().receiveEveryDayTaskReward(em_dailyMission),
-		    [](const Event& reply) { floatRewards(reply["rewards"]); });
+	onRelease(part("T_Btn_Receive"), [this, task] {
+		ask(InteractInfo::getInstance().receiveEveryDayTaskReward(task->emDailyMission),
+		    {.onSuccess =
+		         [task](const Event& reply) { floatRewards(reply["rewards"], Rewards::decode(task->rewards)); },
+		     .changes = &User::everyDayTaskGetReward});
 	});
 }
 
