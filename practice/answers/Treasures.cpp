@@ -2,7 +2,6 @@
 
 #include "kq/dm/CimeliaDM.h"
 #include "kq/dm/CimeliaSlots.h"
-#include "kq/dm/PropertiesDM.h"
 #include "kq/model/PubModel.h"
 #include "kq/rules/Levels.h"
 #include "practice/Answers.h"
@@ -60,11 +59,10 @@ int qualityOf(const Player& player, int id)
 	return row ? row->quality : 0;
 }
 
-// An EMPropType, or 0 for treasures that raise nothing.
 int propertyOf(const Player& player, int id)
 {
 	const auto row = player.design().getCimelia(id);
-	return row && row->properties ? row->properties.first()->em_propType : 0;
+	return row ? treasureProperty(*row) : 0;
 }
 
 // The column of the design table that holds the chances.

@@ -1,11 +1,18 @@
 #include "kq/rules/Treasures.h"
 
+#include "kq/dm/CimeliaDM.h"
+#include "kq/dm/PropertiesDM.h"
 #include "vtk/em/EMQuality.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
 #include <string>
 
 using Design = PubDesignGlobal;
+
+int treasureProperty(const CimeliaDM& treasure)
+{
+	return treasure.properties ? treasure.properties.first()->em_propType : 0;
+}
 
 int treasureFragments(int em_quality)
 {

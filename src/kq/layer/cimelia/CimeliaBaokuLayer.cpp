@@ -2,7 +2,6 @@
 #include "kq/component/frame/Windows.h"
 #include "kq/dm/CimeliaDM.h"
 #include "kq/dm/CimeliaSlots.h"
-#include "kq/dm/PropertiesDM.h"
 #include "kq/interact/InteractCimelia.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/Layer.h"
@@ -10,6 +9,7 @@
 #include "kq/layer/cimelia/CimeliaGrid.h"
 #include "kq/layer/cimelia/Devouring.h"
 #include "kq/model/hub/Colors.h"
+#include "kq/rules/Treasures.h"
 #include "kq/util/Quality.h"
 #include "vtk/em/EMError.h"
 #include "vtk/locale/LocaleEMError.h"
@@ -51,13 +51,6 @@ int freeSlot()
 		}
 	}
 	return 0;
-}
-
-bool raiseTheSame(const LevelCimeliaDM& one, const LevelCimeliaDM& other)
-{
-	const auto& first = one.cimeliaDM->properties;
-	const auto& second = other.cimeliaDM->properties;
-	return first && second && first.first()->em_propType == second.first()->em_propType;
 }
 
 CimeliaBaokuLayer::CimeliaBaokuLayer()
@@ -124,7 +117,8 @@ void CimeliaBaokuLayer::openWornCard(const CimeliaPtr& cimelia)
 void CimeliaBaokuLayer::putOn(const CimeliaPtr& cimelia)
 {
 	const auto worn = InteractUser::getInstance().getUsedCimelias();
-	if (std::ranges::any_of(worn, [&](const CimeliaPtr& each) { return raiseTheSame(*each, *cimelia); })) {
+	const auto property = [](const CimeliaPtr& treasure) { return treasureProperty(*treasure->cimeliaDM); };
+	if (std::ranges::find(worn, property(cimelia), property) != worn.end()) {
 		showCommonTip(LocaleEMError::label(EMError::CIMELIA_USING_RULE));
 	} else if (const int slot = freeSlot()) {
 		ask(InteractCimelia::getInstance().useCilima(cimelia->index, slot), nullptr, Refusal::Silence);

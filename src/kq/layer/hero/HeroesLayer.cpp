@@ -10,8 +10,8 @@
 #include "kq/layer/Screens.h"
 #include "kq/model/reddots/Dots.h"
 #include "kq/model/reddots/Marks.h"
+#include "kq/util/Icons.h"
 #include "vtk/em/EMFunction.h"
-#include "vtk/em/EMRoleType.h"
 #include "vtk/locale/LocaleGlobal.h"
 
 #include "host/Stub.h"
@@ -126,8 +126,7 @@ HeroesLayer::HeroesLayer()
 void HeroesLayer::showLord()
 {
 	const User& user = InteractUser::getInstance().record();
-	const bool isMale = user.em_roleType == EMRoleType::MALE;
-	control("T_Icon_user").setPicture(isMale ? "texture/icon/man_Arena.png" : "texture/icon/woman_Arena.png");
+	control("T_Icon_user").setPicture(Utils::getPortrait(user.em_roleType));
 	control("T_UserLV").setText(LocaleGlobal::wearLevel(user.level));
 }
 

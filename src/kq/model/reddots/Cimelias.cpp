@@ -1,8 +1,8 @@
 #include "kq/dm/CimeliaDM.h"
 #include "kq/dm/CimeliaSlots.h"
 #include "kq/dm/LevelCimeliaDM.h"
-#include "kq/dm/PropertiesDM.h"
 #include "kq/model/reddots/Rules.h"
+#include "kq/rules/Treasures.h"
 #include "kq/util/Time.h"
 
 #include "engine/Clock.h"
@@ -18,13 +18,6 @@ bool isToday(std::int64_t time)
 	const engine::Calendar then = engine::deviceClock().calendar(time);
 	const engine::Calendar now = engine::deviceClock().calendar(Utils::getServerTime());
 	return then.year == now.year && then.month == now.month && then.day == now.day;
-}
-
-// The property that a treasure raises (EMPropType); 0 if there is none.
-int propertyOf(const LevelCimeliaDM& cimelia)
-{
-	const auto& properties = cimelia.cimeliaDM->properties;
-	return properties.size() > 0 ? properties.first()->em_propType : 0;
 }
 
 } // namespace
@@ -49,13 +42,14 @@ bool dots::cimeliaPlaces()
 	std::set<int> properties;
 	for (const CimeliaPtr& worn : player().getUsedCimelias()) {
 		places.insert(worn->index);
-		properties.insert(propertyOf(*worn));
+		properties.insert(treasureProperty(*worn->cimeliaDM));
 	}
 	bool hasRoom = false;
 	for (int place = 1; place <= std::ssize(cimeliaSlotLevels); ++place) {
 		hasRoom |= cimeliaSlotLevels[place - 1] <= record().level && !places.contains(place);
 	}
 	const auto bag = player().getCimelias();
-	return hasRoom && std::ranges::none_of(
-	                      bag, [&](const CimeliaPtr& cimelia) { return properties.contains(propertyOf(*cimelia)); });
+	return hasRoom && std::ranges::none_of(bag, [&](const CimeliaPtr& cimelia) {
+		       return properties.contains(treasureProperty(*cimelia->cimeliaDM));
+	       });
 }
