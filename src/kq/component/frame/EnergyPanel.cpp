@@ -21,7 +21,7 @@ namespace {
 
 constexpr int full = PubDesignGlobal::USER_MAX_ENERGY;
 
-// More than the full amount after a purchase.
+// After a purchase, this can be more than the full amount.
 int energy()
 {
 	return InteractUser::getInstance().record().energy;

@@ -30,7 +30,7 @@ struct LordPlace {
 };
 
 // Fills those of these controls that the cell has. In a layout with several lords, the names end with "_1", "_2" and so
-// on; this ending is the last argument. The style "lordCard" has all of them.
+// on; this ending is the last argument; only "Text_VIP" has none. The style "lordCard" has all of them.
 //
 //	T_RankerIcon          the medal of the first three
 //	T_Value_Ranking       the rank of all others

@@ -26,7 +26,7 @@ using engine::Widget;
 
 namespace {
 
-// The cards of the best three and of the player himself.
+// The first three cards show the best players, this one the player himself.
 constexpr int ownCard = 4;
 
 // The melee, which takes place once a day: how long it lasts, who has defeated the most players, and where the player

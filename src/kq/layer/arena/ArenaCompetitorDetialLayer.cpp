@@ -65,4 +65,4 @@ void ArenaCompetitorDetialLayer::showSlots()
 }
 
 static const ScreenEntry<ArenaCompetitorDetialLayer, int, Value, bool>
-    entry("ArenaCompetitorDetialLayer", static_cast<int>(ArenaCompetitorDetialLayer::Player), Value(), true);
+    entry("ArenaCompetitorDetialLayer", ArenaCompetitorDetialLayer::Player, Value(), true);

@@ -12,7 +12,9 @@
 // and a button that closes it. The list of the best lords has one beside it, which it fills again for each of them.
 class ArenaCompetitorDetialLayer : public Layer {
 public:
-	enum Kind { Competitor, Player };
+	// Whom the panel shows.
+	static constexpr int Competitor = 0;
+	static constexpr int Player = 1;
 
 	ArenaCompetitorDetialLayer(int kind, const engine::Value& record, bool isShaded);
 

@@ -12,6 +12,7 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/Rights.h"
 #include "kq/interact/player/RoleProp.h"
+#include "kq/layer/arena/ArenaCompetitorDetialLayer.h"
 #include "kq/model/PubModel.h"
 #include "kq/model/hub/SharedValues.h"
 #include "kq/rules/Attempts.h"
@@ -163,7 +164,9 @@ void ArenaLayer::showOpponent(int number, const Value& opponent)
 	Widget& card = control("T_Panel_Competitor" + ending);
 	showLord(card, LordPlace::of(record, place), ending);
 	control("T_Value_Combat" + ending).setText(numberText(RoleProp::userRankInfo2RolePropertiesVO(record).fightValue));
-	onRelease(card, [opponent] { openWindow("ArenaCompetitorDetialLayer", 0, opponent, true); });
+	onRelease(card, [opponent] {
+		openWindow("ArenaCompetitorDetialLayer", ArenaCompetitorDetialLayer::Competitor, opponent, true);
+	});
 
 	const std::string button = "T_Btn_Challenge" + ending;
 	const bool isAbove = rank == 0 || place < rank;

@@ -31,11 +31,11 @@ private:
 	ListViewAsync list;
 };
 
-// Up to the ceiling, which belongs to the level.
+// How close a beauty and the lord are.
 struct Relation {
-	int ceiling;
+	int highest; // the favour up to which it stays like this
 	std::string_view name;
-	int em_quality; // whose colour it has
+	int em_quality; // whose colour the name has
 };
 const Relation relations[] = {{1000, LocaleGlobal::Ralation_Cold, EMQuality::WHITE},
                               {3000, LocaleGlobal::Ralation_Common, EMQuality::GREEN},
@@ -45,7 +45,7 @@ const Relation relations[] = {{1000, LocaleGlobal::Ralation_Cold, EMQuality::WHI
 
 const Relation& relationAt(double favour)
 {
-	const auto level = std::ranges::find_if(relations, [=](const Relation& each) { return favour <= each.ceiling; });
+	const auto level = std::ranges::find_if(relations, [=](const Relation& each) { return favour <= each.highest; });
 	return level == std::end(relations) ? *std::prev(level) : *level;
 }
 
@@ -73,8 +73,8 @@ void BeautyFavorLayer::showRow(Widget& row, const BeautyFriendlyVO& favour)
 		part("T_Text_Liking").setText(relation.name);
 		part("T_Text_Liking").setTextColor(Utils::getColorByquality(relation.em_quality));
 		part("T_Text_Number")
-		    .setText(std::to_string(favour.favorValue.integer()) + "/" + std::to_string(relation.ceiling));
-		part("ProgressBar_Liking").setPercent(100 * value / relation.ceiling);
+		    .setText(std::to_string(favour.favorValue.integer()) + "/" + std::to_string(relation.highest));
+		part("ProgressBar_Liking").setPercent(100 * value / relation.highest);
 	}
 }
 

@@ -111,8 +111,7 @@ void CimeliaTongbiLayer::onMelted(const Event& reply)
 
 void CimeliaTongbiLayer::refine()
 {
-	ask(
-	    InteractCimelia::getInstance().refineFrament(), [](const Event&) {}, Refusal::Silence);
+	ask(InteractCimelia::getInstance().refineFrament(), nullptr, Refusal::Silence);
 }
 
 const ScreenEntry<CimeliaTongbiLayer> entry("CimeliaTongbiLayer");

@@ -101,11 +101,11 @@ void FightResult::letLeave()
 {
 	constexpr int beforeControls = -1;
 	play("AnimationActiveExit", nullptr);
-	const auto leaveOnce = [this](engine::Point) {
+	const auto onTouch = [this](engine::Point) {
 		leave();
 		return false;
 	};
-	engine::input().listenTouch(beforeControls, {.began = leaveOnce}, life());
+	engine::input().listenTouch(beforeControls, {.began = onTouch}, life());
 }
 
 FightReport::FightReport(const char* layout, const char* title, double time, double combo, const Value& rewards)

@@ -51,8 +51,8 @@ Request loadMembers()
 	return InteractGuild::getInstance().loadGuildMembers(InteractUser::getInstance().record().guild_id);
 }
 
-// The president first, then those who have contributed most. Members with equal contributions stand in the order in
-// which the exchanges leave them.
+// The president first, then those who have contributed most. A sort of the standard library would list members with
+// equal contributions in another order than all clients do.
 std::vector<GuildMemberVO> sortMemberVOs(const Value& records, const Value& presidentId)
 {
 	std::vector<GuildMemberVO> members(records.items().begin(), records.items().end());

@@ -88,8 +88,8 @@ int checkRoom(const Items& items)
 	if (!props.empty() && player.getItemsCount() + std::ssize(props) > player.record().itemPackNum) {
 		return EMError::ITEM_PACKAGE_FULL;
 	}
-	return wears > 0 && player.getWears().size() + wears > PubDesignGlobal::MAX_ITEM_PACK_NUM ? EMError::PACK_FULL
-	                                                                                          : EMError::SUCCESS;
+	return wears > 0 && player.getWears().size() + wears > PubDesignGlobal::MAX_WEAR_PACKAGE_NUM ? EMError::PACK_FULL
+	                                                                                             : EMError::SUCCESS;
 }
 
 bool hasRoom(const Items& items)
