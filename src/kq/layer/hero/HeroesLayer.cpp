@@ -68,15 +68,18 @@ void showHero(Widget& cell, const HeroPtr& hero)
 	fillHeroCell(cell, *hero);
 	showHeroName(control(cell, "T_Hero_Name_L"), *hero);
 	showHeroKind(cell, *hero);
+	const bool canGrow = hero->isComplete && (dots::canUpgrade(*hero) || dots::canBreakthrough(*hero));
+	constexpr engine::Point inFront{-0.5, 0}; // of the hero's class
 	for (const int heroClass : {1, 2, 3}) {
-		control(cell, "Image_Quality_" + std::to_string(heroClass)).setVisible(heroClass == Utils::getHeroClass(*hero));
+		Widget& text = control(cell, "Image_Quality_" + std::to_string(heroClass));
+		const bool isShown = heroClass == Utils::getHeroClass(*hero);
+		text.setVisible(isShown);
+		Utils::setReddot(text, isShown && canGrow, inFront);
 	}
 	Widget& fightValue = control(cell, "T_Value_Combat");
 	fightValue.setVisible(hero->isComplete);
 	fightValue.setText(LocaleGlobal::fightValue_is(hero->getHeroFightValueByHeroDM()));
 
-	const bool canGrow = dots::canUpgrade(*hero) || dots::canBreakthrough(*hero);
-	Utils::setReddot(cell, hero->isComplete && canGrow, {0.8, 0.6});
 	hero->isComplete ? Stub::ungrayNode(cell) : Stub::grayNode(cell);
 	Widget& button = control(cell, "T_Btn_Hero_L");
 	ScreenBase::onRelease(button, {ClickSound::Button, heroGuideKey("HeroesMainUI+T_Btn", *hero)},
