@@ -109,6 +109,10 @@ void ServicesLayer::UpdateLeftView()
 
 void ServicesLayer::UpdateRightView()
 {
+	int shown = areaOf(lastPosition());
+	for (const engine::NodePtr& cell : control("T_ScrollView_LargeArea").children()) {
+		engine::control(*cell, "Panel_Chosen").setVisible(shown-- == areaIndex);
+	}
 	const Area area = areaAt(areaIndex);
 	control("T_CurrentLargeArea_name").setText(std::string(LocaleGlobal::SEVICE) + " " + nameOf(area, " — "));
 	auto& details = control<engine::ScrollView>("T_ScrollView_ServerDetail");
