@@ -62,12 +62,23 @@ void Backdrop::paint(const Pixels& target, std::span<const Mark> frame, std::spa
 {
 	tiles.visit(area, [&](Tile& tile, Box part, Box place) {
 		const std::vector<const Mark*> marks = marksIn(place, frame);
-		follow(tile, countUnchanged(marks, marksIn(place, lastFrame)));
+		const std::vector<const Mark*> lastMarks = marksIn(place, lastFrame);
+		const std::size_t unchanged = countUnchanged(marks, lastMarks);
+		follow(tile, unchanged);
+		const auto paintFrom = [&](std::size_t first) {
+			for (const Mark* const mark : MarkList(marks).subspan(first)) {
+				painter.paint(target, *mark, part);
+			}
+		};
+		if (unchanged > 0 && unchanged == lastMarks.size()) {
+			// Something has appeared in front of everything else, such as a dialog.
+			paintFrom(unchanged);
+			return;
+		}
 		const MarkList still = MarkList(marks).first(tile.depth);
-		const MarkList moving = MarkList(marks).subspan(tile.depth);
 		const auto covers = [part](const Mark* mark) { return mark->covers(part); };
 		// Copying a single one would be no faster than painting it.
-		if (still.size() < 2 || std::ranges::any_of(moving, covers)) {
+		if (still.size() < 2 || std::ranges::any_of(MarkList(marks).subspan(tile.depth), covers)) {
 			painter.paint(target, marks, part);
 			return;
 		}
@@ -81,9 +92,7 @@ void Backdrop::paint(const Pixels& target, std::span<const Mark> frame, std::spa
 		               .isOpaque = true,
 		               .bounds = whole},
 		              part);
-		for (const Mark* const mark : moving) {
-			painter.paint(target, *mark, part);
-		}
+		paintFrom(tile.depth);
 	});
 }
 

@@ -194,7 +194,8 @@ TEST_F(Drawing, WhatMovesLeavesNoTraces)
 	}
 	const auto cover = make<ColorLayer>(blue, 255);
 	scene->addChild(cover, 1);
-	scene->addChild(make<ColorLayer>(red, 50), 2);
+	const auto veil = make<ColorLayer>(red, 50);
+	scene->addChild(veil, 2);
 	const auto paint = [&](Canvas& canvas) {
 		canvas.begin(window);
 		canvas.draw(*scene);
@@ -202,11 +203,13 @@ TEST_F(Drawing, WhatMovesLeavesNoTraces)
 	};
 	Canvas canvas(window);
 	for (int frame = 0; frame < 200; ++frame) {
-		// Only the upper boards move at first, then lower ones, too. Meanwhile a full screen opens and closes.
+		// Only the upper boards move at first, then lower ones, too. Meanwhile a full screen opens and closes,
+		// and so does a veil in front of everything.
 		const int lowest = frame < 60 ? 30 : frame < 90 ? 5 : 35;
 		scene->children()[lowest + frame % 5]->setPosition(anywhere());
 		scene->children()[lowest]->setVisible(frame % 50 < 40);
 		cover->setVisible(frame % 70 > 50);
+		veil->setVisible(frame % 6 > 2);
 		paint(canvas);
 		Canvas fresh(window);
 		paint(fresh);
