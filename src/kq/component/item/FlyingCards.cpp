@@ -9,6 +9,7 @@
 #include "vtk/locale/LocaleGlobal.h"
 
 #include "engine/Actions.h"
+#include "engine/Scheduler.h"
 #include "host/ZKUIDisplayAPI.h"
 
 #include <optional>
@@ -81,6 +82,7 @@ void FlyingCards::add(const ItemVO& item, int number, engine::Point start, engin
 }
 
 // The whole screen stands still until the hero has been seen. His entrance would be slower if its lights turned, too.
+// He comes with the next frame, in which only he is new and has to be painted.
 void FlyingCards::celebrate(const NewHero& hero)
 {
 	engine::Node* screen = this;
@@ -88,7 +90,10 @@ void FlyingCards::celebrate(const NewHero& hero)
 		screen = screen->parent();
 	}
 	screen->pause();
-	showNewHero(hero, engine::whileAlive(screen->life(), [screen] { screen->resume(); }));
+	const auto show = [hero, screen] {
+		showNewHero(hero, engine::whileAlive(screen->life(), [screen] { screen->resume(); }));
+	};
+	engine::scheduler().once(0, show, screen->life());
 }
 
 void showCards(engine::Node& screen, const std::vector<ItemVO>& items,
