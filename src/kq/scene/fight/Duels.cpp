@@ -48,10 +48,7 @@ void SceneSeigeFight::addFighters()
 
 void SceneSeigeFight::onWin()
 {
-	report(result(true), [this](const Event&) {
-		const auto [time, combo] = getStatistics();
-		addChild(createScreen("MissionResultLayer", time, combo, drops));
-	});
+	report(result(true), [this](const Event&) { showVictory(drops); });
 }
 
 void SceneSeigeFight::onLose()
@@ -74,7 +71,7 @@ public:
 
 private:
 	void addFighters() override;
-	void onWin() override;
+	void onWin() override { showVictory(drops); }
 
 	const PVPRank pvpRank;
 	const Value drops;
@@ -97,12 +94,6 @@ void ScenePvpFight::addFighters()
 	setHp(own, own.record.hp * PubDesignGlobal::PVP_HP_RATE);
 	pvp(own, opponentFrom(pvpRank), isWin);
 	addSpirit();
-}
-
-void ScenePvpFight::onWin()
-{
-	const auto [time, combo] = getStatistics();
-	addChild(createScreen("MissionResultLayer", time, combo, drops));
 }
 
 } // namespace

@@ -79,6 +79,12 @@ void FightScene::onLose()
 	addChild(createScreen("MissionFailedResultLayer"));
 }
 
+void FightScene::showVictory(const engine::Value& rewards)
+{
+	const auto [time, combo] = getStatistics();
+	addChild(createScreen("MissionResultLayer", time, combo, rewards));
+}
+
 void FightScene::report(Request result, std::function<void(const Event&)> onSuccess)
 {
 	const auto explain = [this](const Event& reply) {

@@ -34,6 +34,7 @@ protected:
 	// By default, shows the defeat.
 	virtual void onLose();
 	virtual void onTimeUp() { onLose(); }
+	void showVictory(const engine::Value& rewards);
 
 	// Sends the result until the server has answered it, so that a lost connection costs the player nothing. He is told
 	// of a refusal and then returns to the city.

@@ -47,9 +47,7 @@ void SceneHeroFight::onWin()
 	const auto [time, combo] = getStatistics();
 	report(InteractActivity::getInstance().logActivityCopy(activity, chapter, difficulty, true, time, combo,
 	                                                       100 * hpShare(), drops, ""),
-	       [this, time = time, combo = combo](const Event&) {
-		       addChild(createScreen("MissionResultLayer", time, combo, drops));
-	       });
+	       [this](const Event&) { showVictory(drops); });
 }
 
 } // namespace

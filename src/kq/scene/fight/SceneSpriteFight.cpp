@@ -22,10 +22,8 @@ private:
 
 	void onWin() override
 	{
-		report(InteractActivity::getInstance().logActivityElfBoss(true, "sprite"), [this](const Event& reply) {
-			const auto [time, combo] = getStatistics();
-			addChild(createScreen("MissionResultLayer", time, combo, reply["rewards"]));
-		});
+		report(InteractActivity::getInstance().logActivityElfBoss(true, "sprite"),
+		       [this](const Event& reply) { showVictory(reply["rewards"]); });
 	}
 	// The revive dialog handles defeats.
 	void onLose() override {}

@@ -56,8 +56,7 @@ void SceneStyleFight::onWin()
 {
 	report(result(true), [this](const Event&) {
 		rememberNextTicket();
-		const auto [time, combo] = getStatistics();
-		addChild(createScreen("MissionResultLayer", time, combo, drops));
+		showVictory(drops);
 	});
 }
 
