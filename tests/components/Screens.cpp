@@ -25,6 +25,8 @@
 #include "engine/Director.h"
 #include "engine/Events.h"
 
+#include <set>
+
 using engine::director;
 using engine::make;
 
@@ -41,6 +43,20 @@ Hooks& hooks()
 Hooks takeHooks()
 {
 	return std::exchange(hooks(), {});
+}
+
+// How many texts the player can read.
+int countTexts(const engine::Node& node)
+{
+	if (!node.isVisible()) {
+		return 0;
+	}
+	const auto* const widget = dynamic_cast<const engine::Widget*>(&node);
+	int texts = widget && !widget->text().empty() ? 1 : 0;
+	for (const engine::NodePtr& child : node.children()) {
+		texts += countTexts(*child);
+	}
+	return texts;
 }
 
 // A screen or a scene that records the calls of its lifecycle hooks.
@@ -253,6 +269,35 @@ TEST_F(Screens, OpenWhateverNumbersTheServerSends)
 		}
 		for (const std::string& mistake : takeMistakes()) {
 			EXPECT_FALSE(mistake.starts_with("exception")) << mistake;
+		}
+	}
+}
+
+TEST_F(Screens, AreFilledEvenIfTheConnectionIsLostWhileTheyOpen)
+{
+	// These lead away from the city, or belong below all others.
+	const std::set<std::string_view> others{"MainUILayer", "MissionFailedResultLayer", "RoleName"};
+	play("lv60-busy");
+	goOn("lv60-busy");
+	const auto textsIn = [this](const screens::Registered& each, bool isInterrupted) {
+		const engine::NodePtr screen = screens::create(each.name, each.example());
+		server.setSilent(isInterrupted);
+		open(screen);
+		if (isInterrupted) {
+			wait(0.1);
+			server.disconnectClients();
+			server.setSilent(false);
+			reconnect();
+		}
+		wait(3);
+		const int texts = countTexts(*screen);
+		screen->removeFromParent();
+		return texts;
+	};
+	for (const screens::Registered& each : screens::all()) {
+		if (!each.name.starts_with("Scene") && !others.contains(each.name)) {
+			const int usual = textsIn(each, false);
+			EXPECT_GE(textsIn(each, true), usual) << each.name << ": pass .mustArrive for what it loads";
 		}
 	}
 }

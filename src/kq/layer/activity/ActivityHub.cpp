@@ -86,7 +86,7 @@ ActivityHub::ActivityHub(const std::string& title, const std::vector<int>& kinds
 	auto& list = control<engine::ScrollView>("T_ActivityContainer");
 	list.scrollToChild(*list.children()[tabs.selected() - 1]);
 	ask(InteractActivity::getInstance().loadActivityDatas(),
-	    {.onSuccess = [this](const Event&) { updateRecord(); }, .showsSpinner = false});
+	    {.onSuccess = [this](const Event&) { updateRecord(); }, .mustArrive = true, .showsSpinner = false});
 }
 
 std::vector<ActivityHub::Entry> ActivityHub::entriesOf(const std::vector<int>& kinds)

@@ -89,6 +89,7 @@ ContestLayer::ContestLayer(const ActivityPtr& activity, const engine::Value& rec
 		         [this, &activities](const Event&) {
 			         showRecord(activities.getActivityDataVO(this->activity->getPublicActivity().id.integer()));
 		         },
+		     .mustArrive = true,
 		     .showsSpinner = false});
 	});
 }

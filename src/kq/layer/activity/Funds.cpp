@@ -86,15 +86,15 @@ ActivityMoneyFundLayer::ActivityMoneyFundLayer()
 		follow({&User::moneyFund, &User::userChargeRecords}, [this, kind] { show(fund(kind)); });
 		every(1, [this, kind] { show(fund(kind)); });
 	}
+	const auto showPrice = [this](const Event& reply) {
+		for (const engine::Value& product : reply["chargeProducts"].items()) {
+			if (product["sequence"] == superFund) {
+				control("T_Value_RMB_2").setText(LocaleGlobal::YUAN + engine::numberText(product["price"].number()));
+			}
+		}
+	};
 	ask(InteractShop::getInstance().loadChargeProducts(SdkManager::getInstance().getEMPlatformChannel()),
-	    [this](const Event& reply) {
-		    for (const engine::Value& product : reply["chargeProducts"].items()) {
-			    if (product["sequence"] == superFund) {
-				    control("T_Value_RMB_2")
-				        .setText(LocaleGlobal::YUAN + engine::numberText(product["price"].number()));
-			    }
-		    }
-	    });
+	    {.onSuccess = showPrice, .mustArrive = true});
 }
 
 ActivityMoneyFundLayer::Fund ActivityMoneyFundLayer::fund(int em_moneyFundType)

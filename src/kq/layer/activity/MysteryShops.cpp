@@ -126,7 +126,7 @@ void SuperShopLayer::showTime()
 void SuperShopLayer::load()
 {
 	ask(InteractActivity::getInstance().loadActivityData(merchant.publicActivity_id),
-	    [this](const Event& reply) { show(reply["activityDataVO"]); });
+	    {.onSuccess = [this](const Event& reply) { show(reply["activityDataVO"]); }, .mustArrive = true});
 }
 
 void SuperShopLayer::refresh()

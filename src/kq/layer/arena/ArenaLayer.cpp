@@ -117,7 +117,8 @@ void ArenaLayer::addButtons()
 
 void ArenaLayer::load()
 {
-	ask(InteractInfo::getInstance().loadPvpOpps(), [this](const Event& reply) { show(reply); });
+	ask(InteractInfo::getInstance().loadPvpOpps(),
+	    {.onSuccess = [this](const Event& reply) { show(reply); }, .mustArrive = true});
 }
 
 void ArenaLayer::show(const Event& reply)

@@ -45,8 +45,9 @@ ArenaRankLayer::ArenaRankLayer(int rank)
 	onRelease("Panel_RankUser", {ClickSound::Tab}, [this] { select(own); });
 	onRelease("T_Btn_Close", {ClickSound::Close}, [this] { removeFromParent(); });
 	addChild(details);
-	ask(InteractInfo::getInstance().loadPvpTopN(),
-	    {.onSuccess = [this](const Event& reply) { show(reply["pvpTopN"]); }, .showsSpinner = false});
+	ask(InteractInfo::getInstance().loadPvpTopN(), {.onSuccess = [this](const Event& reply) { show(reply["pvpTopN"]); },
+	                                                .mustArrive = true,
+	                                                .showsSpinner = false});
 }
 
 void ArenaRankLayer::show(const Value& best)

@@ -35,7 +35,8 @@ ArenaResultLayer::ArenaResultLayer() : PopUp("ArenaUI_Result", "Panel_Result", "
 	};
 	show({});
 	control("T_Text_NoResult").setVisible(false);
-	ask(InteractInfo::getInstance().loadPvpLog(), [show](const Event& reply) { show(reply["pvpLogs"]); });
+	ask(InteractInfo::getInstance().loadPvpLog(),
+	    {.onSuccess = [show](const Event& reply) { show(reply["pvpLogs"]); }, .mustArrive = true});
 }
 
 void ArenaResultLayer::showDuel(const std::string& number, const PVPLog& duel)

@@ -63,11 +63,12 @@ ArenaShopLayer::ArenaShopLayer() : ShopLayer(EMDropLocation::SHOP_PVP, "TavernUI
 
 void ArenaShopLayer::load()
 {
-	ask(InteractShop::getInstance().loadShopItems(honourShop), [this](const Event& reply) {
+	const auto take = [this](const Event& reply) {
 		wares = PubModel::decodePropInfo(reply["shopItems"]);
 		std::erase_if(wares, [](const ShopItemVO& ware) { return ware.item.empty() || ware.consume.empty(); });
 		show();
-	});
+	};
+	ask(InteractShop::getInstance().loadShopItems(honourShop), {.onSuccess = take, .mustArrive = true});
 }
 
 void ArenaShopLayer::show()

@@ -113,7 +113,8 @@ void SpriteLayer::loadElves()
 		                     [](const ElfInfoVO& elf) { return elf.win.flag() && !elf.getDrops().empty(); });
 		refresh();
 	};
-	ask(InteractSearch::getInstance().loadElfInfos(), store, Refusal::Dialog);
+	ask(InteractSearch::getInstance().loadElfInfos(),
+	    {.onSuccess = store, .refusal = Refusal::Dialog, .mustArrive = true});
 }
 
 void SpriteLayer::refresh()

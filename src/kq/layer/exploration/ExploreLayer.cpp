@@ -115,7 +115,8 @@ void ExploreLayer::loadElves()
 		}
 		refreshElf();
 	};
-	ask(InteractSearch::getInstance().loadElfInfos(), findWaiting, Refusal::Silence);
+	ask(InteractSearch::getInstance().loadElfInfos(),
+	    {.onSuccess = findWaiting, .refusal = Refusal::Silence, .mustArrive = true});
 }
 
 void ExploreLayer::refreshElf()

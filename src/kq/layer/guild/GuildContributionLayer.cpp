@@ -86,9 +86,10 @@ void GuildContributionLayer::donate(int em_properties, int amount)
 
 void GuildContributionLayer::loadLog()
 {
-	ask(
-	    InteractGuild::getInstance().loadMyGuildLogs(), [this](const Event& reply) { showLog(reply["guildLogs"]); },
-	    Refusal::Silence);
+	ask(InteractGuild::getInstance().loadMyGuildLogs(),
+	    {.onSuccess = [this](const Event& reply) { showLog(reply["guildLogs"]); },
+	     .refusal = Refusal::Silence,
+	     .mustArrive = true});
 }
 
 void showEntry(Widget& row, const GuildLog& entry)

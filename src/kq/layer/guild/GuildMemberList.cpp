@@ -25,7 +25,8 @@ GuildMemberList::GuildMemberList(int purpose)
 	          {0, "GuildUI_MemberUnit_Admin", "Panel_Unit", [this](Widget& row, int place) { fillRow(row, place); }});
 	InteractGuild& guild = InteractGuild::getInstance();
 	listen(guild, InteractGuild::GUILD_LOADGUILDMEMBERSRESPONSE, [this] { show(); });
-	guild.loadGuildMembers(InteractUser::getInstance().record().guild_id).send();
+	ask(guild.loadGuildMembers(InteractUser::getInstance().record().guild_id),
+	    {.refusal = Refusal::Silence, .mustArrive = true, .showsSpinner = false});
 }
 
 bool GuildMemberList::isFrozen()

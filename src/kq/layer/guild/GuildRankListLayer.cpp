@@ -66,7 +66,7 @@ void GuildRankListLayer::load(int wanted)
 		show();
 	};
 	ask(InteractGuild::getInstance().loadGuildInfoList(wanted),
-	    {.onSuccess = turn, .refusal = Refusal::Silence, .showsSpinner = false});
+	    {.onSuccess = turn, .refusal = Refusal::Silence, .mustArrive = true, .showsSpinner = false});
 }
 
 void GuildRankListLayer::show()

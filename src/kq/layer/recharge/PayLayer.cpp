@@ -92,7 +92,7 @@ PayLayer::PayLayer()
 {
 	addLayout("MainScene_Products");
 	ask(InteractShop::getInstance().loadChargeProducts(SdkManager::getInstance().getEMPlatformChannel()),
-	    [this](const Event& reply) { show(reply["chargeProducts"]); });
+	    {.onSuccess = [this](const Event& reply) { show(reply["chargeProducts"]); }, .mustArrive = true});
 	listen(InteractUser::getInstance(), InteractUser::RECORD_CHANGED, [this] { tiles.updateUnits(); });
 	// The time left of a subscription.
 	every(1, [this] { tiles.updateUnits(); });

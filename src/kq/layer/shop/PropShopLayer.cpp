@@ -29,7 +29,8 @@ PropShopLayer::PropShopLayer() : ShopLayer(EMDropLocation::SHOP_PROP, "TavernUI_
 
 void PropShopLayer::load()
 {
-	ask(InteractShop::getInstance().loadShopItems(itemShop), [this](const Event& reply) { show(reply["shopItems"]); });
+	ask(InteractShop::getInstance().loadShopItems(itemShop),
+	    {.onSuccess = [this](const Event& reply) { show(reply["shopItems"]); }, .mustArrive = true});
 }
 
 void PropShopLayer::show(const engine::Value& shopItems)

@@ -107,14 +107,16 @@ SeigeLayer::SeigeLayer()
 
 void SeigeLayer::load()
 {
-	ask(InteractInfo::getInstance().loadMyPvpRank(), [this](const Event& arena) {
+	const auto addCities = [this](const Event& reply) {
+		for (const Value& city : reply["gcldCityDatas"].items()) {
+			addCity(city);
+		}
+	};
+	const auto takeRank = [this, addCities](const Event& arena) {
 		rank = static_cast<int>(arena["rank"].integer());
-		ask(InteractActivity::getInstance().loadGCLDcityDatas(), [this](const Event& reply) {
-			for (const Value& city : reply["gcldCityDatas"].items()) {
-				addCity(city);
-			}
-		});
-	});
+		ask(InteractActivity::getInstance().loadGCLDcityDatas(), {.onSuccess = addCities, .mustArrive = true});
+	};
+	ask(InteractInfo::getInstance().loadMyPvpRank(), {.onSuccess = takeRank, .mustArrive = true});
 }
 
 void SeigeLayer::addCity(const Value& data)

@@ -70,8 +70,8 @@ ExploreTeamManageLayer::ExploreTeamManageLayer()
 
 void ExploreTeamManageLayer::load()
 {
-	ask(
-	    InteractSearch::getInstance().searchTeams(), [this](const Event& reply) { take(reply); }, Refusal::Dialog);
+	ask(InteractSearch::getInstance().searchTeams(),
+	    {.onSuccess = [this](const Event& reply) { take(reply); }, .refusal = Refusal::Dialog, .mustArrive = true});
 }
 
 void ExploreTeamManageLayer::take(const Event& reply)

@@ -140,7 +140,7 @@ NewExploreLayer2::NewExploreLayer2()
 	});
 	select(0);
 	every(1, [this] { advance(); });
-	ask(InteractSearch::getInstance().querySearchTeamSimpleInfos(), Answer{.refusal = Refusal::Silence});
+	ask(InteractSearch::getInstance().querySearchTeamSimpleInfos(), {.refusal = Refusal::Silence, .mustArrive = true});
 }
 
 void NewExploreLayer2::addButtons()

@@ -320,9 +320,10 @@ void GuildFightPrepare::loadRanks()
 	};
 	InteractGuildBattle& battle = InteractGuildBattle::getInstance();
 	if (rankTabs.selected() == 1) {
-		ask(battle.queryBattleGuildRank(), {.onSuccess = showGuilds, .showsSpinner = false});
+		ask(battle.queryBattleGuildRank(), {.onSuccess = showGuilds, .mustArrive = true, .showsSpinner = false});
 	} else {
-		ask(battle.queryBattleGuildMembersRank(), {.onSuccess = showMembers, .showsSpinner = false});
+		ask(battle.queryBattleGuildMembersRank(),
+		    {.onSuccess = showMembers, .mustArrive = true, .showsSpinner = false});
 	}
 }
 
