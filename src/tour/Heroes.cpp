@@ -2,6 +2,8 @@
 #include "kq/interact/InteractUser.h"
 #include "tour/Tour.h"
 
+#include "engine/Lists.h"
+
 namespace {
 
 const TourStop young([](Tour& tour) {
@@ -12,6 +14,15 @@ const TourStop young([](Tour& tour) {
 	tour.tap("T_Btn_Formation");
 	tour.wait(1);
 	tour.picture("HeroesLayer with the formation");
+});
+
+const TourStop fragments([](Tour& tour) {
+	tour.play("lv30-busy");
+	tour.open("HeroesLayer");
+	tour.wait(1);
+	dynamic_cast<engine::ScrollView&>(tour.control("T_HeroContainer")).scrollToPercent(100);
+	tour.wait(1);
+	tour.picture("HeroesLayer with heroes to recruit");
 });
 
 const TourStop breakthrough([](Tour& tour) {

@@ -81,6 +81,8 @@ void showHero(Widget& cell, const HeroPtr& hero)
 	fightValue.setText(LocaleGlobal::fightValue_is(hero->getHeroFightValueByHeroDM()));
 
 	hero->isComplete ? Stub::ungrayNode(cell) : Stub::grayNode(cell);
+	// The player reads whom he can still recruit.
+	Stub::ungrayNode(control(cell, "T_Hero_Name_L"));
 	Widget& button = control(cell, "T_Btn_Hero_L");
 	ScreenBase::onRelease(button, {ClickSound::Button, heroGuideKey("HeroesMainUI+T_Btn", *hero)},
 	                      [hero] { openScreen("HeroDetailLayer", hero); });
