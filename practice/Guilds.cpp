@@ -70,6 +70,8 @@ void earn(Player& member, Guild& guild)
 	membership.joinedAt = 0; // long ago, because new members can't take part in wars
 	membership.contribution = 20 * member.level;
 	membership.totalContribution = 100 * member.level + member.id % 100;
+	constexpr int daysBefore = 2;
+	membership.totalHitPetAttack = member.hasClient() ? 0 : daysBefore * dailyDamageToBeast(member);
 	guild.vitality += membership.contribution;
 	int place = 0;
 	for (const auto& skill : member.design().getAllGuildSkills()) {
@@ -156,6 +158,13 @@ std::vector<const Guild*> Guilds::ranked() const
 	std::ranges::stable_sort(guilds, std::greater(),
 	                         [](const Guild* guild) { return std::tuple(guild->exp, guild->vitality); });
 	return guilds;
+}
+
+int dailyDamageToBeast(const Player& neighbour)
+{
+	constexpr int fights = 2;
+	const int skill = 70 + neighbour.id % 40;
+	return fights * skill * neighbour.level * neighbour.level;
 }
 
 Guild* guildOf(const Player& player)

@@ -86,6 +86,9 @@ int applicationsFor(const Player& player);
 // Tells the leaders who are online that this has changed.
 void tellApplications(const World& world, const Guild& guild);
 
+// What a member without a client does to the beast of his guild in a day.
+int dailyDamageToBeast(const Player& neighbour);
+
 Guild& foundGuild(Player& president, std::string name);
 // Founds a guild with members, applicants and the means for new buildings.
 void leadGuild(Player& president);

@@ -91,15 +91,20 @@ int upgrade(const Player& president, const Building& building)
 	return EMError::SUCCESS;
 }
 
-// Members without a client donate every day, and presidents without one build whatever their guild can pay.
+// Members without a client donate and fight the beast every day, and presidents without one build whatever their guild
+// can pay.
 void grow(const World& world, Guild& guild)
 {
 	constexpr int givenAtEachLevel = 6;
-	for (const Player* member : membersOf(world, guild.id)) {
-		const int given = member->hasClient() ? 0 : givenAtEachLevel * member->level;
+	for (Player* member : membersOf(world, guild.id)) {
+		if (member->hasClient()) {
+			continue;
+		}
+		const int given = givenAtEachLevel * member->level;
 		guild.exp += given;
 		guild.wealth += given;
 		guild.vitality += given;
+		member->membership.totalHitPetAttack += dailyDamageToBeast(*member);
 	}
 	const Player& president = presidentOf(world, guild);
 	for (const Building& building : {shop, temple, petHouse}) {

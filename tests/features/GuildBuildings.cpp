@@ -162,11 +162,14 @@ TEST_F(GuildBuildings, PayForTheDamageToTheBeast)
 	waitFor("GuildLayer");
 
 	PlainClient guanyu(server);
-	join(guanyu, "lv40-guanyu").membership.totalHitPetAttack = 300000;
+	join(guanyu, "lv40-guanyu").membership.totalHitPetAttack = 1e8;
 	const Value ranking = guanyu.ask("findHurtPetRank");
 	EXPECT_EQ(ranking["myRank"], 1);
-	EXPECT_EQ(ranking["rankDatas"][2]["userId"], player->id);
-	EXPECT_EQ(ranking["rankDatas"][2]["hurt"], 250000);
+	EXPECT_EQ(ranking["rankDatas"].size(), membersOf(player->world, player->guild_id).size()) << "all fight it";
+	const auto& rows = ranking["rankDatas"].items();
+	const auto own = std::ranges::find(rows, Value(player->id), [](const Value& row) { return row["userId"]; });
+	ASSERT_NE(own, rows.end());
+	EXPECT_EQ((*own)["hurt"], 250000);
 
 	player->membership.attackPetTimes = PubDesignGlobal::GUILD_FIGHT_PET_MAX_TIME;
 	open("GuildMonsterLayer");
