@@ -89,8 +89,11 @@ TEST_F(Wheel, IsRenewedEachDayAndForATicket)
 	tap("T_Panel_HeroHead");
 	wait(0.5);
 
-	// Nothing is left, which the server tells.
+	// Nothing is left, so nobody is asked for the price of all.
 	const int money = lord.money;
+	tap("T_Btn_All");
+	EXPECT_EQ(question(), "");
+	EXPECT_EQ(toast(), "转盘奖励已经全部领取");
 	tap("T_Btn_One");
 	wait(1);
 	EXPECT_TRUE(isReady());

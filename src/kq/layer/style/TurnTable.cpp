@@ -1,5 +1,6 @@
 #include "kq/layer/style/TurnTable.h"
 
+#include "kq/component/dialog/TipCommon.h"
 #include "kq/component/dialog/TipsWnd.h"
 #include "kq/component/dialog/VipTip.h"
 #include "kq/component/frame/CommonTitleLayer.h"
@@ -11,9 +12,11 @@
 #include "kq/layer/style/TurntableRewards.h"
 #include "kq/util/Effects.h"
 #include "kq/util/Time.h"
+#include "vtk/em/EMError.h"
 #include "vtk/em/EMFunction.h"
 #include "vtk/em/EMProp.h"
 #include "vtk/em/EmVipRight.h"
+#include "vtk/locale/LocaleEMError.h"
 #include "vtk/locale/LocaleGlobal.h"
 #include "vtk/packed/Item.h"
 #include "vtk/packed/State.h"
@@ -150,6 +153,10 @@ void TurnTable::takeAll()
 {
 	if (Utils::vipLimiteTips(EmVipRight::turntable_all_receive)) {
 		return;
+	}
+	// Prizes that are out of date can be taken again, as the server has new ones.
+	if (freeSlots().empty() && Utils::getLeftTime(updateTime) > 0) {
+		return showCommonTip(LocaleEMError::label(EMError::HERO_STYLE_HAVE_FINISH_TURN_TABLE_TIMES));
 	}
 	const auto take = [this] {
 		const auto showAll = [this](const Event& reply) {
