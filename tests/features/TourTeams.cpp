@@ -336,6 +336,7 @@ TEST_F(TourTeams, RideTogether)
 	tap("Btn_Join");
 	wait(0.5);
 	EXPECT_EQ(question(), LocaleGlobal::JOINTEAMTOURSUCCESS);
+	EXPECT_EQ(text("T_Text_GainDetail"), "铜币 x 50000");
 	agree();
 	EXPECT_EQ(lord.coin, 50000);
 	EXPECT_EQ(lord.helpSearchNum, 1);

@@ -3,6 +3,7 @@
 
 #include "kq/component/dialog/TipCommon.h"
 #include "kq/component/dialog/TipsWnd.h"
+#include "kq/component/item/ItemsFloat.h"
 #include "kq/dm/LevelAlertDM.h"
 #include "kq/interact/InteractChat.h"
 #include "kq/interact/InteractSearch.h"
@@ -11,6 +12,7 @@
 #include "kq/layer/chat/ChatRow.h"
 #include "kq/util/Labels.h"
 #include "vtk/em/EMChatType.h"
+#include "vtk/em/EMProperties.h"
 #include "vtk/locale/LocaleGlobal.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
@@ -191,9 +193,13 @@ void ChatLayer::joinTour(const Value& userId)
 	if (InteractUser::getInstance().record().helpSearchNum >= PubDesignGlobal::SEARCH_TOUR_HELP_MAX_NUM) {
 		return showCommonTip(LocaleGlobal::NOSEARCHTOURHELPTIMES);
 	}
+	// The reply doesn't name the coins that the server pays for the help.
+	const auto onJoined = [](const Event&) {
+		TipsWndSingle::show({.text = LocaleGlobal::JOINTEAMTOURSUCCESS});
+		floatRewards({ItemVO({.em_properties = EMProperties::COIN, .count = PubDesignGlobal::SEARCH_FRIEND_GET_COIN})});
+	};
 	ask(InteractSearch::getInstance().friendAskHelpUserToSearch(userId),
-	    {.onSuccess = [](const Event&) { TipsWndSingle::show({.text = LocaleGlobal::JOINTEAMTOURSUCCESS}); },
-	     .changes = &User::helpSearchNum});
+	    {.onSuccess = onJoined, .changes = &User::helpSearchNum});
 }
 
 std::string ChatLayer::refusal(const std::string& text) const
