@@ -34,6 +34,7 @@ void showCostume(Widget& cell, const HeroFashionDM& fashion)
 MorphPropLayer::MorphPropLayer() : PopUp("MainScene_Overview", "Panel_Overview", "T_Btn_Cancel")
 {
 	const auto fashions = InteractUser::getInstance().getHeroFashions();
+	control("Text_Nothing").setVisible(fashions.empty());
 	list.fill(control<engine::ScrollView>("ScrollView_Items"),
 	          {static_cast<int>(fashions.size()), "ItemUnitUI_HeroNew", "Panel_Item",
 	           [fashions](Widget& cell, int key) { showCostume(cell, *fashions[key - 1]); }},
