@@ -196,7 +196,9 @@ void GuildFightPrepare::showTimes()
 		control("Panel_Botton_4").setVisible(true);
 	}
 
-	control("war").setBright(isRunning && basicInfo.cityHP.number() > 0);
+	const bool canFight = isRunning && basicInfo.cityHP.number() > 0;
+	control("war").setBright(canFight);
+	control("Image_Fight").setOpacity(canFight ? 255 : 125);
 	const std::int64_t locked = cooldown();
 	control("Panel_Cooldown").setVisible(locked > 0);
 	control("Image_Fight").setVisible(locked == 0);
