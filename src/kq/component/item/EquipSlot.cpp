@@ -27,7 +27,7 @@ void fillEquipSlot(engine::Widget& slot, const EquipPtr& equip)
 	control(*cell, "T_strengthen").setText(std::to_string(equip->level));
 	if (equip->advace > 0) {
 		// The first two stages look the same.
-		Utils::addEffect(control(*cell, "T_Panel_Draw"), "ui_2_" + std::to_string(std::max(equip->advace, 2)),
+		Utils::addEffect(control(*cell, "T_IconFrame"), "ui_2_" + std::to_string(std::max(equip->advace, 2)),
 		                 "animation", true);
 	}
 }

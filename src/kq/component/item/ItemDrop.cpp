@@ -78,7 +78,7 @@ ItemDrop::ItemDrop(const ItemVO& item, const ItemLook& look)
 		amount->setText(Utils::convertBigNum(item.count));
 	}
 	if (item.is_effect) {
-		Utils::addEffect(control(*cell, "T_Panel_Draw"), "ui_pinzhi", "cheng", true);
+		Utils::addEffect(control(*cell, "T_IconFrame"), "ui_pinzhi", "cheng", true);
 	}
 	if (look.canclick && !item.name.empty()) {
 		ScreenBase::onRelease(*this, [item, origin = look.em_dropLocation] { openTips(item, origin); });
