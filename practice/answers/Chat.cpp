@@ -16,11 +16,11 @@ namespace practice {
 namespace {
 
 // Players without a client say one of these to everybody now and then, and answer private messages.
-constexpr const char* remarks[] = {"新人报到，请各位主公多多关照！", "体力又满了，先打几场再说。",
-                                   "强化先升武器还是先升铠甲？",     "今天的日常任务都做完了，收工！",
-                                   "竞技场是谁又把我打下来了？",     "求问：这一关总差一口气，该升什么？",
-                                   "神将碎片还差十个，快来啊！",     "摇钱树今天还没摇的别忘了。",
-                                   "虎牢关前，谁来一战？",           "公会招人，每天上线就行。"};
+constexpr const char* remarks[] = {"各位主公好，今天也一起加油！", "体力又满了，先打几场再说。",
+                                   "强化先升武器还是先升铠甲？",   "今天的日常任务都做完了，收工！",
+                                   "竞技场是谁又把我打下来了？",   "求问：这一关总差一口气，该升什么？",
+                                   "神将碎片还差十个，快来啊！",   "摇钱树今天还没摇的别忘了。",
+                                   "虎牢关前，谁来一战？",         "公会招人，每天上线就行。"};
 constexpr const char* answerToPrivate = "军务繁忙，改日再叙！";
 
 struct PrivateMessage {
