@@ -118,6 +118,9 @@ TEST_F(Trials, OpenWithTheirActivity)
 	EXPECT_TRUE(control("T_Btn_Difficult_2").isEnabled());
 	EXPECT_FALSE(control("T_Btn_Difficult_3").isEnabled());
 	EXPECT_EQ(text("T_TextLevel3"), LocaleGlobal::levelUnlock(40));
+	player->level = 40;
+	wait(0.3);
+	EXPECT_TRUE(control("T_Btn_Difficult_3").isEnabled());
 }
 
 TEST_F(Trials, AreFoughtAfterARest)

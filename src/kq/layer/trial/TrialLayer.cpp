@@ -50,6 +50,8 @@ TrialLayer::TrialLayer(int em_activityCopy, const std::string& layout)
 	onRelease("Button_17", [this] { buyFights(); });
 	listen(InteractActivity::getInstance(), InteractActivity::ACTIVITY_LOADACTIVITYDATASRESPONSE,
 	       [this] { refresh(); });
+	// A sweep can bring the level for the next difficulty.
+	listen(InteractUser::getInstance(), InteractUser::RECORD_CHANGED, [this] { refresh(); });
 }
 
 void TrialLayer::addDetails(engine::Node& panel, const HeroFightDM& chapter)
@@ -70,10 +72,6 @@ void TrialLayer::showChapter(int number, engine::Node& panel)
 	activity = trial.activityOf(chapter);
 	control("Panel_DiffcultContainer").setVisible(activity != nullptr);
 	control("T_Condition").setVisible(!activity);
-	const auto row = trial.chapters()[chapter];
-	for (int place = 1; place <= row->sublevels.size(); ++place) {
-		showDifficulty(row->sublevels[place], std::to_string(place));
-	}
 	refresh();
 }
 
@@ -98,6 +96,10 @@ void TrialLayer::refresh()
 	const int fightsLeft = activity ? trial.today(*activity).fightsLeft : 0;
 	control("T_Text_Times_0").setText(std::to_string(fightsLeft));
 	control("Button_17").setVisible(activity && fightsLeft == 0);
+	const auto row = trial.chapters()[chapter];
+	for (int place = 1; place <= row->sublevels.size(); ++place) {
+		showDifficulty(row->sublevels[place], std::to_string(place));
+	}
 }
 
 void TrialLayer::choose(const Found<HeroFightSublevels>& difficulty)
