@@ -350,6 +350,17 @@ TEST_F(CapitalSiege, EndsDifferentlyEachWeek)
 }
 
 // Also while nobody plays.
+TEST_F(CapitalSiege, IsOnAlsoForThoseWhoMissTheAnnouncement)
+{
+	play("lv60");
+	const TimedBattle& siege = *TimedBattles::getInstance().find(EMFunction::activityChangAn);
+	EXPECT_FALSE(siege.isOn());
+	server.disconnectClients();
+	ASSERT_TRUE(openCapitalSiege(server.player("lv60").world, 5));
+	reconnect();
+	EXPECT_TRUE(siege.isOn());
+}
+
 TEST_F(CapitalSiege, IsHeldOnTuesdays)
 {
 	play("lv60");

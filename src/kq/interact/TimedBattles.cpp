@@ -1,5 +1,7 @@
 #include "kq/interact/TimedBattles.h"
 
+#include "kq/interact/InteractGuildBattle.h"
+#include "kq/interact/InteractMelee.h"
 #include "kq/util/Time.h"
 #include "vtk/em/EMActivity.h"
 #include "vtk/em/EMActivitystage.h"
@@ -25,6 +27,13 @@ TimedBattles::TimedBattles()
           {EMFunction::activitySupremacy, EMActivity::ACTIVITY_BATTLE_STRIVE, PubDesign::ACTIVITY_STRIVE_RUNNING_TIME},
       }}
 {
+}
+
+void TimedBattles::load()
+{
+	InteractMelee::getInstance().queryMeleeStatus().send();
+	InteractGuildBattle::getInstance().queryBattleChanganStatus().send();
+	InteractGuildBattle::getInstance().queryStriveBattleStatus().send();
 }
 
 TimedBattle* TimedBattles::find(int em_function)

@@ -30,6 +30,9 @@ public:
 	static TimedBattles& getInstance() { return engine::single<TimedBattles>(); }
 	TimedBattles();
 
+	// Asks the server for the stages of all battles. Later, it tells those who are connected when a stage changes.
+	static void load();
+
 	const std::array<TimedBattle, 3>& all() const { return battles; }
 	// Null if the feature is no such battle.
 	TimedBattle* find(int em_function);

@@ -4,10 +4,9 @@
 #include "kq/component/frame/Windows.h"
 #include "kq/interact/InteractActivity.h"
 #include "kq/interact/InteractGuild.h"
-#include "kq/interact/InteractGuildBattle.h"
-#include "kq/interact/InteractMelee.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/ScriptManager.h"
+#include "kq/interact/TimedBattles.h"
 #include "kq/layer/city/CityMissions.h"
 #include "kq/model/AssetsManager.h"
 #include "kq/model/DataManager.h"
@@ -86,9 +85,7 @@ void SceneMain::arrive()
 			loadActivityDatas();
 		}
 	});
-	InteractMelee::getInstance().queryMeleeStatus().send();
-	InteractGuildBattle::getInstance().queryBattleChanganStatus().send();
-	InteractGuildBattle::getInstance().queryStriveBattleStatus().send();
+	TimedBattles::load();
 	ScriptManager::completeScripts();
 }
 

@@ -4,6 +4,7 @@
 #include "kq/component/dialog/WaitingBar.h"
 #include "kq/interact/InteractActivity.h"
 #include "kq/interact/InteractUser.h"
+#include "kq/interact/TimedBattles.h"
 #include "kq/model/ConnectModel.h"
 #include "kq/model/GameServers.h"
 #include "kq/model/HandlerCache.h"
@@ -207,8 +208,9 @@ void ServerConnections::onLoginAgain(const Event& reply)
 		if (reply["user"]) {
 			renewRecord(reply["user"]);
 		}
-		// The player's progress in the activities is no part of the record.
+		// The activities are no part of the record.
 		InteractActivity::getInstance().loadActivityDatas().send();
+		TimedBattles::load();
 		WaitingBar::CloseWaiting();
 		// The pushes that follow the record, such as the guild membership, count as well.
 		engine::scheduler().once(0, [] { HandlerCache::getInstance().sendAgain(); });
