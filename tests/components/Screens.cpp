@@ -275,8 +275,9 @@ TEST_F(Screens, OpenWhateverNumbersTheServerSends)
 
 TEST_F(Screens, AreFilledEvenIfTheConnectionIsLostWhileTheyOpen)
 {
-	// These lead away from the city, or belong below all others.
-	const std::set<std::string_view> others{"MainUILayer", "MissionFailedResultLayer", "RoleName"};
+	// These lead away from the city or belong below all others, and the last one hears that there is no war.
+	const std::set<std::string_view> others{"MainUILayer", "MissionFailedResultLayer", "RoleName",
+	                                        "GuildCityKingPrepare"};
 	play("lv60-busy");
 	goOn("lv60-busy");
 	const auto textsIn = [this](const screens::Registered& each, bool isInterrupted) {
