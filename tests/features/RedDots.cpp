@@ -15,6 +15,7 @@
 #include "kq/interact/InteractActivity.h"
 #include "kq/interact/InteractGuild.h"
 #include "kq/model/PubModel.h"
+#include "kq/model/reddots/Marks.h"
 #include "practice/SamplePlayer.h"
 #include "tests/Play.h"
 #include "tests/player/Player.h"
@@ -672,14 +673,13 @@ TEST_F(RedDotsOnScreen, FollowTheirRules)
 	const auto button = addButton();
 	const auto twin = addButton();
 	RedDots::mark(*button, dots::heroGrowth);
-	RedDots::mark(*twin, dots::heroGrowth, {0.8, 0.5});
+	RedDots::mark(*twin, dots::heroGrowth);
 	EXPECT_FALSE(dotOf(*button));
 
 	player.heroes[1]->exp = 0;
 	player.coin = 100000;
 	wait(0.2);
 	ASSERT_TRUE(dotOf(*button) && dotOf(*twin));
-	EXPECT_EQ(dotOf(*twin)->position().x, 80);
 	player.coin = 0;
 	wait(0.2);
 	EXPECT_FALSE(dotOf(*button) || dotOf(*twin));

@@ -11,7 +11,7 @@ void ClaimButton::show(engine::Node& cell, int state) const
 	const bool isTaken = state == PlayerClaims::TAKEN;
 	tapped.setBright(isTaken || state == PlayerClaims::WAITING);
 	tapped.setEnabled(state == PlayerClaims::WAITING);
-	Utils::setReddot(tapped, state == PlayerClaims::WAITING, {0.8, 0.55});
+	Utils::setReddot(tapped, state == PlayerClaims::WAITING);
 	engine::control(cell, reward).setVisible(!isTaken);
 	// As dull as the captions of other buttons that can't be used.
 	engine::control(cell, reward).setOpacity(state == PlayerClaims::WAITING ? 255 : 125);

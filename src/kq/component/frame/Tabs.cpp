@@ -16,7 +16,7 @@ void Tabs::init(engine::Node& root, std::vector<Tab> all, int first)
 		const int number = static_cast<int>(i + 1);
 		ScreenBase::onRelease(button, {ClickSound::None, tabs[i].guideKey}, [this, number] { tap(number); });
 		if (tabs[i].dot) {
-			RedDots::mark(button, tabs[i].dot, tabs[i].dotPlace);
+			RedDots::mark(button, tabs[i].dot);
 		}
 	}
 	select(first);

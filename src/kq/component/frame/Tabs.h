@@ -1,7 +1,6 @@
 #pragma once
 
 #include "kq/model/reddots/Dots.h"
-#include "kq/model/reddots/Marks.h"
 
 #include "engine/Widget.h"
 
@@ -22,7 +21,6 @@ struct Tab {
 	// A tab of a feature (EMFunction) that is still locked tells the player what unlocks it.
 	int em_function = 0;
 	Dot dot = nullptr;
-	engine::Point dotPlace = Utils::usualDot;
 };
 
 // The tabs of a screen, of which one is selected.

@@ -145,7 +145,7 @@ void BeautyLayer::showCell(Widget& cell, const LevelBeautyDM& beauty)
 	part("T_HoverLight").setVisible(isChosen);
 	Widget& portrait = part("T_Panel_ItemContainer");
 	beauty.isCalled ? Stub::ungrayNode(portrait) : Stub::grayNode(portrait);
-	Utils::setReddot(cell, waits(beauty), {0.9, 0.65});
+	Utils::setReddot(cell, waits(beauty));
 
 	// The guide leads to the first beauty.
 	const bool isFirst = beauty.beautyDM->sort_id == 1;

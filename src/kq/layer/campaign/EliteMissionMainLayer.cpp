@@ -10,6 +10,7 @@
 #include "kq/interact/Missions.h"
 #include "kq/layer/Screens.h"
 #include "kq/model/PubModel.h"
+#include "kq/model/reddots/Marks.h"
 #include "kq/model/reddots/RedDots.h"
 #include "vtk/em/EMFunction.h"
 #include "vtk/locale/LocaleGlobal.h"
@@ -90,7 +91,7 @@ void EliteMissionMainLayer::showStage(Widget& cell, int number)
 	button.setEnabled(isOpen);
 	onRelease(button, {ClickSound::Button, "EliteDungeonsUI_Main+T_Btn_TurnUnit+" + std::to_string(number)},
 	          [this, number] { openStage(number); });
-	Utils::setReddot(cell, dots::canfight(*chapter), {0.9, 0.94});
+	Utils::setReddot(cell, dots::canfight(*chapter));
 }
 
 } // namespace

@@ -13,6 +13,7 @@
 #include "kq/model/GuideHandler.h"
 #include "kq/model/PubModel.h"
 #include "kq/model/hub/SharedValues.h"
+#include "kq/model/reddots/Marks.h"
 #include "kq/model/reddots/RedDots.h"
 #include "kq/rules/Campaign.h"
 #include "kq/util/EventManager.h"

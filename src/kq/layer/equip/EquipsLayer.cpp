@@ -116,7 +116,7 @@ void EquipsLayer::showBox(int em_equip)
 	box.setTouchEnabled(equip && em_equip != chosen);
 	const bool isMarked = equip && ((tabs.selected() == EquipPage::Upgrade && dots::canUpgrade(*equip)) ||
 	                                (tabs.selected() == EquipPage::Inlay && dots::canInlay(*equip)));
-	Utils::setReddot(box, isMarked, {0.9, 0.6});
+	Utils::setReddot(box, isMarked);
 
 	const EquipPtr before = std::exchange(shown[em_equip - 1], equip);
 	if (before == equip) {

@@ -39,7 +39,7 @@ public:
 			const bool isOpen = functions.isFunctionOpened(way.em_function);
 			control(way.button).setBright(isOpen);
 			if (isOpen) {
-				RedDots::mark(control(way.button), way.dot, {0.88, 0.5});
+				RedDots::mark(control(way.button), way.dot);
 			}
 			onRelease(way.button, [&way, &functions] {
 				if (!functions.FunctionOpenTips(way.em_function)) {

@@ -56,8 +56,7 @@ GuildMainLayer::GuildMainLayer(int tab)
 	for (const Page& page : pages) {
 		all.push_back({.button = std::string("Panel_Tabs/") + page.button,
 		               .show = [this, &page] { show(page); },
-		               .dot = page.dot,
-		               .dotPlace = {0.8, 0.65}});
+		               .dot = page.dot});
 	}
 	tabs.init(*this, std::move(all), tab >= 1 && tab <= std::ssize(pages) ? tab : 1);
 	follow({&User::guild_id}, [this] {

@@ -109,14 +109,13 @@ void GuildMonsterLayer::refresh()
 	control("T_Value_EXP").setText(engine::numberText(exp) + "/" + engine::numberText(needed));
 	control("T_EXPProgressBar").setPercent(100 * exp / needed);
 
-	constexpr engine::Point dotPlace{0.85, 0.65};
 	const int trainings = trainingsLeft();
 	control("Panel_FreeTimes").setVisible(trainings > 0);
 	control("Panel_FreeTimes/T_Value_Times").setText(std::to_string(trainings));
 	control("Panel_RMB").setVisible(trainings == 0);
-	Utils::setReddot(control("T_Btn_Train"), trainings > 0, dotPlace);
+	Utils::setReddot(control("T_Btn_Train"), trainings > 0);
 	control("T_Btn_Challenge/T_Value_Times").setText(std::to_string(fightsLeft()));
-	Utils::setReddot(control("T_Btn_Challenge"), fightsLeft() > 0, dotPlace);
+	Utils::setReddot(control("T_Btn_Challenge"), fightsLeft() > 0);
 }
 
 void GuildMonsterLayer::train()

@@ -34,7 +34,7 @@ private:
 	void turn(int step);
 	void updateMainUI();
 	void showRights(const VipDM& row);
-	void showArrow(std::string_view name, engine::Point dot, int first, int last);
+	void showArrow(std::string_view name, std::optional<engine::Point> dot, int first, int last);
 	void updateVipGift();
 	void reqBuyVipGift();
 
@@ -68,8 +68,8 @@ void VipLayer::updateMainUI()
 {
 	const int highest = PubModel::getInstance().getAllVips().lastNumber();
 	// The first arrow is turned around.
-	showArrow("Btn_On", {-0.1, 0.1}, 0, vip - 1);
-	showArrow("Btn_Under", Utils::usualDot, vip + 1, highest);
+	showArrow("Btn_On", engine::Point{-0.1, 0.1}, 0, vip - 1);
+	showArrow("Btn_Under", {}, vip + 1, highest);
 	control("T_Text_Page").setText(std::to_string(vip + 1) + "/" + std::to_string(highest + 1));
 	if (const auto level = row()) {
 		showRights(*level);
@@ -80,7 +80,7 @@ void VipLayer::updateMainUI()
 }
 
 // An arrow towards other levels has a red dot while one of them has a gift for the player.
-void VipLayer::showArrow(std::string_view name, engine::Point dot, int first, int last)
+void VipLayer::showArrow(std::string_view name, std::optional<engine::Point> dot, int first, int last)
 {
 	engine::Widget& arrow = control(name);
 	arrow.setVisible(first <= last);
@@ -106,11 +106,11 @@ void VipLayer::updateVipGift()
 	const bool isBought = InteractUser::getInstance().getVipGiftBoughts()[vip];
 	control("T_Text_GiftBag").setText(LocaleGlobal::VipLiBaoMiaoShu(vip, gift.costMoney, gift.realValue));
 	control("T_Text_Price").setText(engine::numberText(gift.costMoney));
-	for (const char* const part : {"Btn_Buy", "Image_RMB", "T_Text_Price"}) {
+	for (const char* const part : {"Btn_Buy", "T_Text_Price"}) {
 		control(part).setVisible(!isBought);
 	}
 	control("Image_Buy").setVisible(isBought);
-	Utils::setReddot(control("Btn_Buy"), sellsGifts && Utils::judgeVipBuyRange(vip, vip), {0.85, 0.65});
+	Utils::setReddot(control("Btn_Buy"), sellsGifts && Utils::judgeVipBuyRange(vip, vip));
 	const auto items = Rewards::decode(gift.rewards);
 	constexpr int places = 6;
 	constexpr int dimmed = 110;

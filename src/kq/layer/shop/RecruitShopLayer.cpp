@@ -53,7 +53,6 @@ using Design = PubDesignGlobal;
 
 namespace {
 
-constexpr engine::Point dotPlace{0.8, 0.6};
 constexpr engine::Color discountColor{0, 255, 4};
 
 // A way to recruit, with the names of its board and its button in the layout.
@@ -253,7 +252,6 @@ void RecruitShopLayer::updateFreeDraw(const Draw& draw)
 	show("T_Text_Free_3", free.isReady());
 	show("T_Text_FreeNew_3", free.isReady());
 	show("T_Value_RMB_3", !free.isReady());
-	show("T_Icon_RMB_3", !free.isReady());
 	show("T_Panel_Time_3", free.left > 0 && free.seconds > 0);
 	const Utils::ClockTexts time = Utils::formatTime(free.seconds);
 	engine::control(box, "T_Hour").setText(time.hour);
@@ -267,7 +265,7 @@ void RecruitShopLayer::updateFreeDraw(const Draw& draw)
 	}
 	const int feature = draw.isForCoin() ? EMFunction::bar_eMRecruit2 : EMFunction::bar_eMRecruit3;
 	Utils::setReddot(engine::control(box, draw.button),
-	                 free.isReady() && FunctionManager::getInstance().isFunctionOpened(feature), dotPlace);
+	                 free.isReady() && FunctionManager::getInstance().isFunctionOpened(feature));
 }
 
 void RecruitShopLayer::tapped(const Draw& draw)
@@ -372,7 +370,7 @@ void RecruitShopLayer::refreshBlessReward()
 		}
 		control("T_Rewarded_" + place).setVisible(isTaken);
 		control("T_Text_Need_" + place).setText(Utils::textOf(row->slots_money));
-		Utils::setReddot(*panel, !isTaken && row->slots_money <= total, dotPlace);
+		Utils::setReddot(*panel, !isTaken && row->slots_money <= total);
 		onRelease(*panel, [this, row] { takeBlessing(*row); });
 	}
 }

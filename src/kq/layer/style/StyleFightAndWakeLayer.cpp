@@ -76,9 +76,8 @@ StyleFightAndWakeLayer::StyleFightAndWakeLayer(Found<StyleDM> given)
 	           [this](Widget& cell, int place) { fillRelation(cell, *relations[place]); }},
 	          1, {.spaceY = 6});
 	watchTickets();
-	follow({&User::styleTicket}, [this] {
-		Utils::setReddot(control("T_Btn_Fight"), InteractUser::getInstance().record().styleTicket > 0, {0.85, 0.6});
-	});
+	follow({&User::styleTicket},
+	       [this] { Utils::setReddot(control("T_Btn_Fight"), InteractUser::getInstance().record().styleTicket > 0); });
 	follow({&User::hero_styleLevel}, [this] { showBoss(); });
 	follow({&User::hero_style, &User::hero_stylePackage}, [this] { showRelations(); });
 }
@@ -181,7 +180,7 @@ void StyleFightAndWakeLayer::fillRelation(Widget& cell, const StyleRelationDM& r
 	Widget& button = engine::control(cell, "T_Btn_Active");
 	button.setVisible(!isAwake);
 	button.setEnabled(canAwake);
-	Utils::setReddot(button, canAwake, {0.8, 0.7});
+	Utils::setReddot(button, canAwake);
 	onRelease(button,
 	          [this, id = relation.id] { ask(InteractHero::getInstance().activeHeroStylePartner(id), Answer()); });
 }

@@ -46,8 +46,7 @@ StyleMainView::StyleMainView()
 	onRelease("T_Btn_Ruler", [] { openWindow("FunctionDescriptionLayer", EMFunction::style); });
 	onRelease("T_Btn_RotaryTable", [this] { openTurntable(); });
 	Utils::addEffect(control("T_Btn_RotaryTable"), "ui_choujianganniu", "animation", true);
-	Utils::setReddot(control("T_Btn_RotaryTable"), InteractUser::getInstance().isShowStyleTurnTableRedPot,
-	                 {0.85, 0.65});
+	Utils::setReddot(control("T_Btn_RotaryTable"), InteractUser::getInstance().isShowStyleTurnTableRedPot);
 	watchTickets();
 }
 

@@ -75,7 +75,7 @@ DailymissionLayer::DailymissionLayer()
 	for (int slot = 1; const Tile& tile : tiles) {
 		const std::string number = std::to_string(slot++);
 		const Trial trial = tile.trial();
-		RedDots::mark(control(tile.button), tile.dot, {0.9, 0.95});
+		RedDots::mark(control(tile.button), tile.dot);
 		onRelease(tile.button, {ClickSound::Button, std::string("MainScene_Trial+") + tile.button},
 		          [&tile] { open(tile); });
 		control("T_Text_Name_" + number).setText(LocaleGlobal::getFunctionName(trial.em_function));

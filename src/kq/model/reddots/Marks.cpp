@@ -37,7 +37,7 @@ std::shared_ptr<UIEffect> addEffect(engine::Node& control, int em_effectType, bo
 
 } // namespace
 
-void Utils::setReddot(engine::Node& control, bool isOn, engine::Point place)
+void Utils::setReddot(engine::Node& control, bool isOn, std::optional<engine::Point> place)
 {
 	if (!isOn) {
 		removeEffect(control);
@@ -45,7 +45,10 @@ void Utils::setReddot(engine::Node& control, bool isOn, engine::Point place)
 		const auto dot = Unit::create("MainScene_Attention", "Panel_Attention_Icon");
 		// Lists widen their cells after these have got their dots.
 		const auto follow = [&control, place, node = dot.get()](double) {
-			node->setPosition({control.contentSize().width * place.x, control.contentSize().height * place.y});
+			constexpr double inset = 26;
+			const engine::Size size = control.contentSize();
+			node->setPosition(place ? engine::Point{size.width * place->x, size.height * place->y}
+			                        : engine::Point{size.width - inset, size.height - inset});
 		};
 		follow(0);
 		dot->onFrame(follow);

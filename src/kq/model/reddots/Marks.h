@@ -2,12 +2,14 @@
 
 #include "engine/Node.h"
 
+#include <optional>
+
 // Red dots and effects that draw the player's eye to a control.
 namespace Utils {
 
-// Adds or removes a red dot. `place` is its lower left corner as a share of the control's width and height.
-inline constexpr engine::Point usualDot{0.6, 0.55};
-void setReddot(engine::Node& control, bool isOn = true, engine::Point place = usualDot);
+// Adds or removes a red dot in the upper right corner of the control. For another place, give the dot's lower left
+// corner as a share of the control's width and height.
+void setReddot(engine::Node& control, bool isOn = true, std::optional<engine::Point> place = {});
 
 // Adds a looping effect (EMEffectType) around the control. A control has either an effect or a red dot.
 void setEffect(engine::Node& control, int em_effectType);

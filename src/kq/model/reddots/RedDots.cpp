@@ -1,6 +1,7 @@
 #include "kq/model/reddots/RedDots.h"
 
 #include "kq/interact/InteractUser.h"
+#include "kq/model/reddots/Marks.h"
 
 #include "engine/Scheduler.h"
 #include "engine/Single.h"
@@ -13,11 +14,11 @@ RedDots::RedDots()
 	engine::scheduler().every(1, [this] { judge(); });
 }
 
-void RedDots::mark(engine::Node& control, Dot dot, engine::Point place)
+void RedDots::mark(engine::Node& control, Dot dot)
 {
-	Utils::setReddot(control, dot(), place);
+	Utils::setReddot(control, dot());
 	follow(
-	    dot, [&control, place](bool holds) { Utils::setReddot(control, holds, place); }, control.life());
+	    dot, [&control](bool holds) { Utils::setReddot(control, holds); }, control.life());
 }
 
 void RedDots::follow(Dot dot, std::function<void(bool)> changed, engine::Life owner)

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "kq/model/reddots/Dots.h"
-#include "kq/model/reddots/Marks.h"
 
 #include "engine/Life.h"
+#include "engine/Node.h"
 
 #include <functional>
 #include <list>
@@ -18,7 +18,7 @@ public:
 	RedDots();
 
 	// Shows the red dot on the control whenever the rule holds, as long as the control exists.
-	static void mark(engine::Node& control, Dot dot, engine::Point place = Utils::usualDot);
+	static void mark(engine::Node& control, Dot dot);
 	// Calls the function whenever the rule begins or ceases to hold.
 	static void follow(Dot dot, std::function<void(bool holds)> changed, engine::Life owner);
 
