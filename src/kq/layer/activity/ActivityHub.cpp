@@ -147,19 +147,19 @@ void ActivityHub::removeEnded()
 Tab ActivityHub::addTab(const Entry& entry)
 {
 	const HubPage& page = *entry.page;
+	const std::string name = entry.activity ? Utils::getActivityName(*entry.activity)
+	                                        : LocaleGlobal::getActivityName(page.em_activityViewType);
 	const auto cell = Unit::create("ActivityUi_MainUnit", "Panel_MainUnit_1");
 	control("T_ActivityContainer").addChild(cell);
 	engine::control(*cell, "T_ActivityType")
-	    .setPicture("texture/Activity/ActivityType_" + std::to_string(page.group) + ".png");
-	engine::control(*cell, "Text_Name_Activity")
-	    .setText(entry.activity ? Utils::getActivityName(*entry.activity)
-	                            : LocaleGlobal::getActivityName(page.em_activityViewType));
+	    .setPicture("texture/Activity/ActivityType_" + std::to_string(page.group) + ".png",
+	                {.name = name, .color = {}, .sign = page.sign});
+	engine::control(*cell, "Text_Name_Activity").setText(name);
 	return {.widget = &engine::control(*cell, "T_Btn_Choose"),
 	        .show = [this] { openPanel(); },
 	        .guideKey = "ActivityUi_Main+T_Btn_Choose+" + std::to_string(page.em_activityViewType),
 	        .em_function = page.em_function,
-	        .dot = page.dot,
-	        .dotPlace = {0.85, 0.55}};
+	        .dot = page.dot};
 }
 
 void ActivityHub::openPanel()
