@@ -5,6 +5,8 @@
 #include "kq/util/Effects.h"
 #include "kq/util/Icons.h"
 #include "kq/util/Quality.h"
+#include "vtk/locale/LocaleGlobal.h"
+#include "vtk/pub/PubQuality.h"
 
 #include <algorithm>
 
@@ -30,4 +32,13 @@ void fillEquipSlot(engine::Widget& slot, const EquipPtr& equip)
 		Utils::addEffect(control(*cell, "T_IconFrame"), "ui_2_" + std::to_string(std::max(equip->advace, 2)),
 		                 "animation", true);
 	}
+}
+
+std::string describeEmptyHole(const LevelEquipDM& equip, int hole)
+{
+	int needed = EMQuality::WHITE;
+	while (needed < EMQuality::ORANGE && PubQuality::max_gem_hole_count(needed) < hole) {
+		++needed;
+	}
+	return equip.quality >= needed ? "未镶嵌宝石" : LocaleGlobal::getQualityName(needed) + std::string("品质解锁");
 }

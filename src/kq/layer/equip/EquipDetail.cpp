@@ -75,7 +75,7 @@ void EquipDetail::showGem(int hole)
 	const auto gem = PubModel::getInstance().getequipStone(equip->StoneId.at(hole - 1));
 	const bool isOpen = hole <= PubQuality::max_gem_hole_count(equip->quality);
 	engine::Widget& place = control("Panel_Inlay_" + std::to_string(hole));
-	std::string text;
+	std::string text = describeEmptyHole(*equip, hole);
 	if (isOpen && gem) {
 		text = gem->name;
 		for (const auto& property : gem->properties) {
@@ -83,6 +83,7 @@ void EquipDetail::showGem(int hole)
 		}
 	}
 	engine::control(place, "T_Panel_InlayInfo").setText(text);
+	engine::control(place, "T_Panel_InlayInfo").setTextColor(isOpen && gem ? Colors::ColorWhite : Colors::ColorGrey);
 	engine::control(place, "Icon_Gems")
 	    .setPicture(!isOpen ? "texture/CommonFiles/Lock.png"
 	                : gem   ? Utils::getGemsTexture(equip->em_equip, gem->level)

@@ -1,5 +1,6 @@
 #include "kq/component/dialog/TipCommon.h"
 #include "kq/component/frame/Unit.h"
+#include "kq/component/item/EquipSlot.h"
 #include "kq/component/item/ItemDrop.h"
 #include "kq/dm/EquipStonesDM.h"
 #include "kq/dm/LevelGemsDM.h"
@@ -106,7 +107,7 @@ void InlayEquipLayer::showHole(int hole)
 		stone.setPicture(Utils::getGemsTexture(equip->em_equip, gem->level));
 		Utils::addEffect(stone, "ui_baoshi", colors[equip->em_equip - 1], true);
 	}
-	control(inHole("T_Text_Stone_", hole)).setText(gem ? gem->name : "");
+	control(inHole("T_Text_Stone_", hole)).setText(gem ? gem->name : describeEmptyHole(*equip, hole));
 	for (int line = 1; line <= 2; ++line) {
 		const auto property = gem ? gem->properties[line] : nullptr;
 		control(inHole("T_Value_Property_", hole) + "_" + std::to_string(line))
