@@ -20,6 +20,14 @@ void showGuild(engine::Node& row, const GuildInfoVO& guild, int rank)
 	control(row, "T_Text_Member").setText(membersOfLimit(guild.userCount.integer(), exp));
 }
 
+void showPage(engine::Node& list, int page, int pageCount)
+{
+	control(list, "T_PageCurrent").setText(std::to_string(page));
+	control(list, "T_PageTotal").setText(std::to_string(pageCount));
+	control(list, "T_Btn_Pre").setBright(page > 1);
+	control(list, "T_Btn_Next").setBright(page < pageCount);
+}
+
 int memberLimit(double exp)
 {
 	return static_cast<int>(PubDesignGlobal::guild_member_count(Utils::getGuildLevel(exp).level));

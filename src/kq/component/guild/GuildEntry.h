@@ -16,6 +16,9 @@ class GuildInfoVO;
 //	T_Text_Member         how many members it has, of those that its level allows
 void showGuild(engine::Node& row, const GuildInfoVO& guild, int rank);
 
+// Shows below such a list which page it is. The arrow that leads no further is grey.
+void showPage(engine::Node& list, int page, int pageCount);
+
 // How many members a guild with this experience can have.
 int memberLimit(double exp);
 // For example "18/26".

@@ -97,8 +97,7 @@ void GuildApplyLayer::loadApplications()
 
 void GuildApplyLayer::show()
 {
-	control("T_PageCurrent").setText(std::to_string(page));
-	control("T_PageTotal").setText(std::to_string(pageCount));
+	showPage(*this, page, pageCount);
 	control("Text_Nothing").setVisible(guilds.empty());
 	const int count = static_cast<int>(guilds.size());
 	if (std::exchange(shownPage, page) == page) {

@@ -97,7 +97,7 @@ void GuildMessageLayer::addButtons()
 	add("T_Panel_Chairman/T_Btn_GuildList", "GuildRankListLayer");
 	add("T_Panel_Member/T_Btn_GuildList", "GuildRankListLayer");
 	onRelease("T_Btn_Quit", [this] { quit(); });
-	RedDots::mark(control("T_Btn_ApplyAdministrat"), dots::guildApplications, {0.85, 0.6});
+	RedDots::mark(control("T_Btn_ApplyAdministrat"), dots::guildApplications);
 }
 
 // The server doesn't tell when other members have changed, so the list is loaded again after everything that may change
@@ -145,7 +145,8 @@ void GuildMessageLayer::showGuild(const Guild& guild)
 	control("T_FundProgressBar").setPercent(100 * exp / needed);
 	control("T_MemberAmount").setText(membersOfLimit(interact.members.size(), guild.exp.number()));
 	control("T_ValueFund").setText(Utils::textOf(guild.wealth));
-	control("T_Text").setText(guild.notice.text());
+	const std::string notice = guild.notice.text();
+	control("T_Text").setText(notice.empty() ? "暂无宣言" : notice);
 }
 
 void GuildMessageLayer::fillRow(Widget& row, int place)

@@ -71,8 +71,7 @@ void GuildRankListLayer::load(int wanted)
 
 void GuildRankListLayer::show()
 {
-	control("T_PageCurrent").setText(std::to_string(page));
-	control("T_PageTotal").setText(std::to_string(pages));
+	showPage(*this, page, pages);
 	rows.updateUnits(static_cast<int>(guilds.size()));
 	// The player's guild keeps its place while other pages are shown.
 	for (int place = 1; place <= std::ssize(guilds); ++place) {
