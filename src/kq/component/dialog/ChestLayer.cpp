@@ -21,9 +21,10 @@ MissionRewardLayer::MissionRewardLayer(const Chest& chest, std::function<void()>
 		control("T_ItemList").addChild(BigItemDrop::create(item));
 	}
 	const bool isTaken = chest.em_pveRewardStatus == EMPveRewardStatus::FINISHED_ACCEPTED;
+	const bool isReady = chest.em_pveRewardStatus == EMPveRewardStatus::FINISHED_UNACCEPTED;
 	control("T_Text_Rewarded").setVisible(isTaken);
-	control("T_Text_Commit").setVisible(!isTaken);
-	control("T_Btn_RewardAll").setEnabled(chest.em_pveRewardStatus == EMPveRewardStatus::FINISHED_UNACCEPTED);
+	control("T_Text_Commit").setVisible(!isTaken && !isReady);
+	control("T_Btn_RewardAll").setEnabled(isReady);
 	onRelease("T_Btn_RewardAll", {ClickSound::Button, chest.guideKey}, [this, chest, onTaken] {
 		const auto tell = [this, chest, onTaken](const Event& reply) {
 			floatRewards(reply["rewards"], chest.items);

@@ -68,6 +68,8 @@ void FlyingCards::add(const ItemVO& item, int number, engine::Point start, engin
 	                   landed = std::move(landed)] {
 		title.setVisible(true);
 		if (isHero) {
+			// His light shines behind the names of the other cards.
+			shown.setZ(-1);
 			constexpr double lightSize = 0.55;
 			Utils::addEffect(engine::control(shown, "T_Panel_Light"), "ui_guangmang", "animation", true)
 			    .setScale(lightSize);

@@ -183,7 +183,9 @@ void ActivityMeleeLayer::showCountdown()
 {
 	const std::int64_t seconds = Utils::getLeftTime(stageEnds);
 	// After the melee, this is only the time that the server needs to count the result.
-	control("Image_BG_1").setVisible(isBattleOn(stage) && seconds > 0);
+	const bool isTimed = isBattleOn(stage) && seconds > 0;
+	control("Image_BG_1").setVisible(isTimed);
+	control("Text_Schedule").setVisible(!isTimed);
 	control("T_Text_Time").setText(Utils::formatTime(seconds).all());
 }
 
