@@ -152,7 +152,7 @@ void BeautyLingeringLayer::showTab(int id)
 	text.setText(state == State::Running ? Utils::countdown(Utils::getLeftTime(room.endTime)) : conditionOf(room));
 	control(numbered("T_Text_Idle_", id)).setVisible(state == State::Idle);
 	control(numbered("T_Text_Ready_", id)).setVisible(state == State::Ready);
-	Utils::setReddot(control(numbered("Panel_Btn_", id)), state == State::Ready, {0.88, 0.65});
+	Utils::setReddot(control(numbered("Panel_Btn_", id)), state == State::Ready);
 }
 
 void BeautyLingeringLayer::showRoom()
@@ -178,10 +178,12 @@ void BeautyLingeringLayer::showRoom()
 void BeautyLingeringLayer::showSeats()
 {
 	const LevelBeautySlimDM room = roomAt(currentRoom);
+	const bool isIdle = stateOf(room) == State::Idle;
 	const std::vector<BeautyPtr> beauties = beautiesIn(room);
 	for (int seat = 1; seat <= seatCount; ++seat) {
 		const BeautyPtr& beauty = beauties[seat - 1];
-		control(numbered("Panel_Empty_", seat)).setVisible(stateOf(room) == State::Idle);
+		control(numbered("Panel_Empty_", seat)).setVisible(isIdle || !beauty);
+		control(numbered("T_Btn_Add_Enchantress_", seat)).setVisible(isIdle);
 		Widget& holder = control(numbered("T_Panel_Mod_", seat));
 		holder.removeAllChildren();
 		if (beauty) {
