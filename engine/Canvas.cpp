@@ -345,6 +345,13 @@ void Canvas::draw(std::string_view text, const TextStyle& style, Rect box)
 	put(letters, {}, style.color, 255);
 }
 
+double Canvas::lengthOf(std::string_view text, const TextStyle& style) const
+{
+	constexpr double enough = 100000;
+	const auto [letters, size, scale] = state->render(text, style.size, enough);
+	return letters ? widthOf(letters) / scale : 0;
+}
+
 void Canvas::draw(const Node& root)
 {
 	const auto first = static_cast<std::ptrdiff_t>(state->marks.size());

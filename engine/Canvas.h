@@ -59,6 +59,8 @@ public:
 	void draw(const Picture& picture, const Transform& place, Rect area, Color tint = {});
 	// Draws one line, vertically centred in the box. Letters that run wider than the box are made smaller.
 	void draw(std::string_view text, const TextStyle& style, Rect box);
+	// How wide that line is if it has enough room.
+	double lengthOf(std::string_view text, const TextStyle& style) const;
 
 	// The last finished frame.
 	const Pixels& picture() const;

@@ -26,7 +26,8 @@ Color mix(Color a, Color b, double share)
 }
 
 constexpr double radius = 6;
-constexpr Color labelColor{170, 162, 152};
+// The size of a picture in front of a text, in font sizes.
+constexpr double pictureSize = 1.3;
 
 // A muted colour that depends on the name only.
 Color ownColor(std::string_view name)
@@ -210,6 +211,7 @@ Text::Text(std::string_view text, double fontSize, Color textColor)
 {
 	caption = std::make_unique<Caption>();
 	caption->setStyle({.size = fontSize, .color = textColor});
+	hasPictures = true;
 	if (!text.empty()) {
 		setText(text);
 	}
@@ -239,32 +241,52 @@ double Text::labelWidth() const
 	return label.empty() ? 0 : textWidth(label, fontSize()) + fontSize() / 2;
 }
 
+double Text::pictureWidth() const
+{
+	return picture().empty() ? 0 : fontSize() * (pictureSize + 0.3);
+}
+
 void Text::contentChanged()
 {
-	const double before = labelWidth();
-	const Size needed = measure(caption->text(), fontSize(), std::max(0.0, box.width - before));
-	textHeight = needed.height;
+	const double before = labelWidth() + pictureWidth();
+	needed = measure(caption->text(), fontSize(), std::max(0.0, box.width - before));
 	Node::setContentSize(
 	    {box.width > 0 ? box.width : before + needed.width, box.height > 0 ? box.height : needed.height});
 }
 
+Rect Text::drawStart(Canvas& canvas, Rect area) const
+{
+	const double before = labelWidth() + pictureWidth();
+	if (before == 0) {
+		return area;
+	}
+	TextStyle style = caption->style();
+	const double room = std::max(0.0, area.width - before);
+	const bool isLeft = style.align == TextStyle::Align::Left;
+	const double length =
+	    isLeft ? room : std::min(room, std::max(needed.width, canvas.lengthOf(caption->text(), style)));
+	double x = area.x + (style.align == TextStyle::Align::Centre ? (room - length) / 2 : room - length);
+	if (!label.empty()) {
+		const bool isOnButton = dynamic_cast<const Button*>(parent()) != nullptr;
+		style.color = (isOnButton ? palette::paper : palette::mist).through(color);
+		style.align = TextStyle::Align::Left;
+		canvas.draw(label, style, {x, area.y, labelWidth(), area.height});
+		x += labelWidth();
+	}
+	if (const Picture* shown = art({Look::Normal, Look::Sign})) {
+		const double size = fontSize() * pictureSize;
+		drawArt(canvas, *shown, {x, area.centre().y - size / 2, size, size}, color);
+	}
+	return {x + pictureWidth(), area.y, length, area.height};
+}
+
 void Text::draw(Canvas& canvas) const
 {
-	Rect area = within(contentSize());
-	if (!label.empty()) {
-		TextStyle style = caption->style();
-		// In front of a text in the middle, the label stands next to it.
-		const double spare = area.width - labelWidth() - textWidth(caption->text(), style.size);
-		const double start = style.align == TextStyle::Align::Centre ? std::max(0.0, spare / 2) : 0;
-		style.color = labelColor.through(color);
-		style.align = TextStyle::Align::Left;
-		canvas.draw(label, style, {start, 0, labelWidth(), area.height});
-		area = {labelWidth(), 0, area.width - labelWidth(), area.height};
-	}
+	Rect area = drawStart(canvas, within(contentSize()));
 	const double line = fontSize() * lineHeight;
 	if (caption->style().align == TextStyle::Align::Left && area.height > 2.5 * line) {
 		// Paragraphs begin at the top of their box.
-		const double spare = std::max(0.0, area.height - std::max(textHeight, line));
+		const double spare = std::max(0.0, area.height - std::max(needed.height, line));
 		area = {area.x, area.y + spare, area.width, area.height - spare};
 	}
 	const Color own = caption->showsPlaceholder() ? palette::ash : caption->style().color;
@@ -276,6 +298,7 @@ std::shared_ptr<Widget> Text::another() const
 	const auto copy = make<Text>();
 	copy->label = label;
 	copy->box = box;
+	copy->needed = needed;
 	return copy;
 }
 

@@ -66,7 +66,8 @@ private:
 	Caption label; // the name of the subject
 };
 
-// Is as large as its text. Once it has been given a size, the text is fitted into it.
+// Is as large as its text. Once it has been given a size, the text is fitted into it. A picture, such as the coin of a
+// price, stands in front of the text and is aligned together with it.
 class Text : public Widget {
 public:
 	explicit Text(std::string_view text = "", double fontSize = 24, Color color = {});
@@ -75,7 +76,7 @@ public:
 	// With a height of 0, the text is wrapped at the width and takes the height that it needs.
 	void setContentSize(Size size) override;
 	void setAlign(TextStyle::Align align);
-	// A short text in grey in front of the text itself, such as "Level".
+	// A short text in front of everything else, such as "Level": in grey, or on a button like the button's own text.
 	void setLabel(std::string_view text);
 
 	void draw(Canvas& canvas) const override;
@@ -85,11 +86,15 @@ protected:
 	std::shared_ptr<Widget> another() const override;
 
 private:
+	// The room that the label and the picture take, each with a gap behind it.
 	double labelWidth() const;
+	double pictureWidth() const;
+	// Draws them and returns the area that is left for the text itself.
+	Rect drawStart(Canvas& canvas, Rect area) const;
 
 	std::string label;
 	Size box;
-	double textHeight = 0;
+	Size needed; // by the text alone
 };
 
 // A button that is on or off. A tap first switches it, then calls the change handler, then the touch handlers. Each of

@@ -19,9 +19,9 @@ constexpr Accepts isText = isKind<ValueKind::Text>;
 constexpr Accepts isTable = isKind<ValueKind::Table>;
 
 const Words<Color> colors{
-    {"ink", palette::ink},      {"board", palette::board}, {"lacquer", palette::lacquer}, {"bronze", palette::bronze},
-    {"gold", palette::gold},    {"jade", palette::jade},   {"paper", palette::paper},     {"ash", palette::ash},
-    {"white", {255, 255, 255}}, {"black", {0, 0, 0}},
+    {"ink", palette::ink},   {"board", palette::board},  {"lacquer", palette::lacquer}, {"bronze", palette::bronze},
+    {"gold", palette::gold}, {"jade", palette::jade},    {"paper", palette::paper},     {"mist", palette::mist},
+    {"ash", palette::ash},   {"white", {255, 255, 255}}, {"black", {0, 0, 0}},
 };
 
 const Words<Look> looks{

@@ -12,6 +12,7 @@ inline constexpr Color bronze{168, 132, 82};
 inline constexpr Color gold{236, 204, 130};
 inline constexpr Color jade{86, 146, 118};
 inline constexpr Color paper{238, 228, 206};
-inline constexpr Color ash{126, 120, 116};
+inline constexpr Color mist{170, 162, 152}; // secondary texts
+inline constexpr Color ash{126, 120, 116};  // what can't be used
 
 } // namespace engine::palette

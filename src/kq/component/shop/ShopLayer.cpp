@@ -66,7 +66,7 @@ void ShopLayer::fillOffer(Widget& cell, const Offer& offer)
 	engine::control(cell, "T_Text_NameDetail").setText(nameOf(offer.item));
 	engine::control(cell, "T_Text_NameDetail").setTextColor(Utils::getColorByquality(offer.item.quality));
 	engine::control(cell, "T_Text_Number").setText(offer.note);
-	engine::control(cell, "Icon_RMBNeed").setPicture(offer.price.icon);
+	engine::control(cell, "T_Value_RMBNeed").setPicture(offer.price.icon);
 	engine::control(cell, "T_Value_RMBNeed").setText(std::to_string(offer.price.count));
 	showPrice(cell, offer.price);
 

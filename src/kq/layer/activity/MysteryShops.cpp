@@ -175,10 +175,9 @@ void SecretShopLayer::show()
 	const User& user = InteractUser::getInstance().record();
 	control("T_AmountSoulHold").setText(engine::numberText(user.soulF));
 	const bool hasOrder = InteractUser::getInstance().getPropCount(EMProp::SHUA_XIN_ORDER) > 0;
-	control("Btn_Refresh/T_Value_RMB")
-	    .setText(hasOrder ? "X1" : std::to_string(PubDesignGlobal::MONEY_REFRESH_MYSTERY_SHOP));
-	control("Btn_Refresh/IconRmb")
-	    .setPicture(hasOrder ? "texture/icon/CommonItems/Icon_Token.png" : "texture/icon/CommonItems/Icon_Rmb.png");
+	engine::Widget& price = control("Btn_Refresh/T_Value_RMB");
+	price.setText(hasOrder ? "X1" : std::to_string(PubDesignGlobal::MONEY_REFRESH_MYSTERY_SHOP));
+	price.setPicture(hasOrder ? "texture/icon/CommonItems/Icon_Token.png" : "texture/icon/CommonItems/Icon_Rmb.png");
 	showRecords<packed::MysteryOffer>(
 	    user.mysteryShop, [](int number) { return InteractShop::getInstance().buyMysteryShopItem(number); });
 }

@@ -15,7 +15,7 @@ ShowRecruitLayer::ShowRecruitLayer(std::vector<ItemVO> items, const ItemVO& pric
     : heroVos(std::move(items))
 {
 	addLayout("TipsRecruit_Pre");
-	control("T_Icon_RMB").setPicture(price.icon);
+	control("T_RMB_Cost").setPicture(price.icon);
 	control("T_RMB_Cost").setText(engine::numberText(price.count));
 	onRelease("T_Btn_Cancel", {ClickSound::Close, "TipsRecruit_Pre+T_Btn_Cancel"}, [this] { removeFromParent(); });
 	onRelease("T_Btn_RecruitContinue", ClickSound::None, std::move(drawAgain));
