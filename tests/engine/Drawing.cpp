@@ -386,6 +386,45 @@ TEST_F(Drawing, TextStaysWithinItsMeasuredSize)
 	}
 }
 
+TEST_F(Drawing, ATextIsAlignedTogetherWithItsLabelAndPicture)
+{
+	paint("coin.png");
+	Studio studio;
+	const auto scene = make<Scene>();
+	director().runScene(scene);
+	const auto price = make<Text>("", 30);
+	price->setContentSize({400, 40});
+	price->setPosition({300, 300});
+	price->setPicture("coin.png");
+	scene->addChild(price);
+	const auto lit = [&] {
+		std::vector<double> columns;
+		for (double x = 90.5; x < 510; ++x) {
+			for (double y = 280.5; y < 320; y += 2) {
+				if (studio.colorAt({x, y}) != black) {
+					columns.push_back(x);
+					break;
+				}
+			}
+		}
+		return columns;
+	};
+	constexpr double besideLetters = 4;
+	for (const char* const number : {"8", "800800"}) {
+		for (const char* const label : {"", "价格"}) {
+			price->setText(number);
+			price->setLabel(label);
+			price->setAlign(TextStyle::Align::Centre);
+			const auto middle = lit();
+			EXPECT_NEAR((middle.front() + middle.back()) / 2, 300, besideLetters) << label << number;
+			price->setAlign(TextStyle::Align::Right);
+			const auto right = lit();
+			EXPECT_NEAR(right.back(), 500, besideLetters) << label << number;
+			EXPECT_NEAR(right.back() - right.front(), middle.back() - middle.front(), 2) << label << number;
+		}
+	}
+}
+
 TEST_F(Drawing, PicturesComeFromSheetsAndFiles)
 {
 	paint("sheet.png");

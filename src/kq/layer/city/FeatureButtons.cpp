@@ -6,6 +6,7 @@
 #include "kq/model/FunctionManager.h"
 #include "kq/model/hub/GuideControls.h"
 #include "kq/model/hub/SharedValues.h"
+#include "kq/model/reddots/Marks.h"
 #include "kq/model/reddots/RedDots.h"
 #include "vtk/em/EMFunction.h"
 
