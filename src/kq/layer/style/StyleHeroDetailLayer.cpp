@@ -53,7 +53,9 @@ StyleHeroDetailLayer::StyleHeroDetailLayer(Found<HeroDM> hero)
 	follow({&User::hero_style}, [this] { showRelations(); });
 	follow({&User::hero_stylePackage}, [this] {
 		const auto held = InteractUser::getInstance().getCountStyleHeroDMById(heroId());
-		control("T_SurplusNumber").setText(std::to_string(held ? held->count : 0));
+		const int count = held ? held->count : 0;
+		control("T_SurplusNumber").setText(std::to_string(count));
+		control("T_Btn_Become").setBright(count > 0);
 	});
 }
 
