@@ -12,6 +12,7 @@
 
 #include "host/Sdk.h"
 
+#include "engine/Director.h"
 #include "engine/Events.h"
 #include "engine/Files.h"
 #include "engine/Json.h"
@@ -83,6 +84,7 @@ SceneLauncher::SceneLauncher()
     : versionCode(SdkManager::getInstance().getVersionCode()), packageName(SdkManager::getInstance().getPackageName())
 {
 	addLayout("LoginUI_Loading");
+	engine::coverWindow(control("Mountains"));
 	Utils::changeLogo(control("T_logo"));
 	for (const char* label : {"T_Text_LoadingDeataile", "T_Value_progress"}) {
 		Utils::addStrokeOrShadow(control(label));

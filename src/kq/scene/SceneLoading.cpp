@@ -31,6 +31,7 @@ void LoadingOverlay::UpdateLoadingBar(double percent)
 SceneLoading::SceneLoading()
 {
 	addLayout("LoadingUI");
+	engine::coverWindow(control("Mountains"));
 	Utils::changeLogo(control("T_logo"));
 	for (const char* label : {"T_Text_Attention", "T_Label_progress", "Label_%"}) {
 		Utils::addStrokeOrShadow(control(label));

@@ -11,6 +11,7 @@
 #include "host/ZKCreatureDisplayAPI.h"
 
 #include "engine/Actions.h"
+#include "engine/Director.h"
 #include "engine/Particles.h"
 #include "engine/Timeline.h"
 
@@ -86,6 +87,7 @@ void SceneRole::dtor()
 void SceneRole::createLayerRole()
 {
 	addLayout(layout);
+	engine::coverWindow(control("Mountains"));
 	for (const Lord& lord : lords) {
 		addFigure(control(lord.figurePanel), lord.skeleton);
 		const std::string effect = std::string("editor/particle/stage/") + lord.effect + ".plist";
