@@ -21,6 +21,38 @@ namespace {
 
 constexpr Size firstSize{960, 640};
 
+// The middle of a window, which shows the game. Screens are made for shapes from that of a tablet to that of a long
+// phone. Other windows, such as one that fills half of a desktop, have black bars.
+SDL_Rect stageIn(int width, int height)
+{
+	const SDL_Point size{std::min(width, height * 20 / 9), std::min(height, width * 3 / 4)};
+	return {(width - size.x) / 2, (height - size.y) / 2, size.x, size.y};
+}
+
+// In the units of the mouse.
+SDL_Rect stageOf(SDL_Window* window)
+{
+	int width = 0;
+	int height = 0;
+	SDL_GetWindowSize(window, &width, &height);
+	return stageIn(width, height);
+}
+
+// In pixels.
+SDL_Rect stageOf(SDL_Renderer* renderer)
+{
+	int width = 0;
+	int height = 0;
+	SDL_GetRendererOutputSize(renderer, &width, &height);
+	return stageIn(width, height);
+}
+
+bool isInside(const SDL_Rect& stage, const SDL_MouseButtonEvent& mouse)
+{
+	const SDL_Point place{mouse.x, mouse.y};
+	return SDL_PointInRect(&place, &stage) == SDL_TRUE;
+}
+
 } // namespace
 
 struct Window::State {
@@ -102,13 +134,11 @@ int Window::run()
 
 void Window::fit()
 {
-	int width = 0;
-	int height = 0;
-	SDL_GetRendererOutputSize(state->renderer, &width, &height);
-	const Size size{static_cast<double>(width), static_cast<double>(height)};
-	if (width > 0 && height > 0 && (director().frameSize() != size || !state->screen)) {
+	const SDL_Rect stage = stageOf(state->renderer);
+	const Size size{static_cast<double>(stage.w), static_cast<double>(stage.h)};
+	if (stage.w > 0 && stage.h > 0 && (director().frameSize() != size || !state->screen)) {
 		state->screen.reset(
-		    SDL_CreateTexture(state->renderer, SDL_PIXELFORMAT_RGB888, SDL_TEXTUREACCESS_STREAMING, width, height));
+		    SDL_CreateTexture(state->renderer, SDL_PIXELFORMAT_RGB888, SDL_TEXTUREACCESS_STREAMING, stage.w, stage.h));
 		state->canvas.resize(size);
 		director().setFrameSize(size);
 	}
@@ -118,7 +148,9 @@ void Window::show()
 {
 	pixman_image_t* const picture = state->canvas.picture().get();
 	SDL_UpdateTexture(state->screen.get(), nullptr, pixman_image_get_data(picture), pixman_image_get_stride(picture));
-	SDL_RenderCopy(state->renderer, state->screen.get(), nullptr, nullptr);
+	const SDL_Rect stage = stageOf(state->renderer);
+	SDL_RenderClear(state->renderer);
+	SDL_RenderCopy(state->renderer, state->screen.get(), nullptr, &stage);
 	SDL_RenderPresent(state->renderer);
 }
 
@@ -134,11 +166,11 @@ void Window::followFocus()
 	if (!box) {
 		return;
 	}
-	int height = 0;
-	SDL_GetWindowSize(state->window, nullptr, &height);
-	const double scale = height / director().windowSize().height;
+	const SDL_Rect stage = stageOf(state->window);
+	const double scale = stage.h / director().windowSize().height;
 	const Rect area = box->worldBounds();
-	const SDL_Rect place{static_cast<int>(area.x * scale), static_cast<int>(height - (area.y + area.height) * scale),
+	const SDL_Rect place{static_cast<int>(stage.x + area.x * scale),
+	                     static_cast<int>(stage.y + stage.h - (area.y + area.height) * scale),
 	                     static_cast<int>(area.width * scale), static_cast<int>(area.height * scale)};
 	if (!SDL_RectEquals(&place, &state->typing)) {
 		state->typing = place;
@@ -148,11 +180,9 @@ void Window::followFocus()
 
 Point Window::pointAt(int x, int y) const
 {
-	int width = 0;
-	int height = 0;
-	SDL_GetWindowSize(state->window, &width, &height);
+	const SDL_Rect stage = stageOf(state->window);
 	const Size size = director().windowSize();
-	return {size.width * x / width, size.height * (height - y) / height};
+	return {size.width * (x - stage.x) / stage.w, size.height * (stage.y + stage.h - y) / stage.h};
 }
 
 void Window::touch(TouchPhase phase, Point point)
@@ -197,7 +227,7 @@ void Window::handle(const SDL_Event& event)
 		}
 		break;
 	case SDL_MOUSEBUTTONDOWN:
-		if (event.button.button == SDL_BUTTON_LEFT) {
+		if (event.button.button == SDL_BUTTON_LEFT && isInside(stageOf(state->window), event.button)) {
 			touch(TouchPhase::Began, pointAt(event.button.x, event.button.y));
 		}
 		break;
