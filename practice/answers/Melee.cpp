@@ -289,14 +289,22 @@ Reply buyBoosts(Player& player, int choice)
 
 // The course of a melee
 
-// When today's melee begins according to the calendar.
-std::int64_t beginToday(std::int64_t now)
+// When the melee of a day begins according to the calendar.
+std::int64_t beginOnDayOf(std::int64_t now)
 {
 	engine::Calendar time = engine::deviceClock().calendar(now);
 	time.hour = beginHour;
 	time.minute = beginMinute;
 	time.second = 0;
 	return engine::deviceClock().seconds(time);
+}
+
+// The beginning of the latest melee that has been announced.
+std::int64_t latestBegin(std::int64_t now)
+{
+	constexpr int day = 24 * 60 * minute;
+	const std::int64_t today = beginOnDayOf(now);
+	return now >= today - announcement ? today : beginOnDayOf(now - day);
 }
 
 void tellStage(Player& player)
@@ -314,10 +322,10 @@ void update(World& world)
 		payOut(world);
 		melee.paid = melee.counted;
 	}
-	const std::int64_t today = beginToday(now);
-	const bool isTime = now >= today - announcement && now < today + length;
-	if (world.server.of<Calendar>().isFollowed && isTime && melee.planned != today && melee.paid == melee.counted) {
-		melee.begins = melee.planned = today;
+	// Also if it is over. The others have fought while the program was closed.
+	const std::int64_t latest = latestBegin(now);
+	if (world.server.of<Calendar>().isFollowed && melee.planned < latest && melee.paid == melee.counted) {
+		melee.begins = melee.planned = latest;
 	}
 	if (melee.counted != melee.begins && now >= melee.begins) {
 		for (Player* const player : world.players()) {

@@ -103,9 +103,11 @@ TEST_F(Melee, FollowsTheDay)
 	deviceClock().set(static_cast<double>(deviceClock().seconds({.year = 2024, .month = 5, .day = 7, .hour = 18})));
 	enter();
 	server.of<practice::Calendar>().isFollowed = true;
+	wait(2);
 	open("ActivityMeleeLayer");
 	wait(1);
 	EXPECT_FALSE(shown("T_Text_Time"));
+	EXPECT_GT(std::stoi(text("T_Value_Combat_1")), 0) << "the others have fought yesterday, too";
 	setTime(19, 1);
 	EXPECT_TRUE(shown("T_Image_Yesterday"));
 	EXPECT_EQ(text("Text_Time"), LocaleGlobal::COUNTDOWN_BEGIN_TIME);
