@@ -230,7 +230,13 @@ Goods rewardsOf(const CityKingRewardsDM& row, int em_guildMemberJob)
 	Goods goods = goodsOf(row.allRewards);
 	const auto add = [&goods](const auto& rewards) {
 		for (const packed::Item& item : goodsOf(rewards)) {
-			goods.push_back(item);
+			// Members and leaders get yuanbao, which the mail tells in one sum.
+			const auto same = std::ranges::find(goods, item.em_properties, &packed::Item::em_properties);
+			if (same != goods.end() && item.em_properties == EMProperties::MONEY) {
+				same->count += item.count;
+			} else {
+				goods.push_back(item);
+			}
 		}
 	};
 	switch (em_guildMemberJob) {

@@ -9,6 +9,7 @@
 #include "vtk/em/EMAlertType.h"
 #include "vtk/em/EMFunction.h"
 #include "vtk/em/EMGameSceneType.h"
+#include "vtk/em/EMProperties.h"
 #include "vtk/em/EMReward.h"
 #include "vtk/em/EMStriveBattleMatchType.h"
 #include "vtk/em/EMStriveMatchResultType.h"
@@ -340,7 +341,10 @@ TEST_F(CityKing, GoesOnForThoseWhoLoseTheConnection)
 	}
 	EXPECT_FALSE(shown("Btn_Begin"));
 	const auto isReward = [](const practice::Mail& mail) { return mail.em_reward == EMReward::BATTLE_STRIVE_RANK; };
-	EXPECT_EQ(std::ranges::count_if(player().mails, isReward), 1);
+	ASSERT_EQ(std::ranges::count_if(player().mails, isReward), 1);
+	const practice::Goods& goods = std::ranges::find_if(player().mails, isReward)->goods;
+	EXPECT_EQ(std::ranges::count(goods, static_cast<int>(EMProperties::MONEY), &packed::Item::em_properties), 1)
+	    << "one sum for the member and the president";
 	expectSameRecords();
 }
 
