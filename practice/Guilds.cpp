@@ -80,12 +80,16 @@ void earn(Player& member, Guild& guild)
 	}
 }
 
-// Players without a client come once a day.
+// Players without a client come at the same time each day, and to the wars of the guilds.
 std::int64_t lastOnlineOf(const Player& player)
 {
+	if (player.hasClient()) {
+		return player.lastOnline;
+	}
 	constexpr int day = 24 * 60 * 60;
-	constexpr int apart = 3571;
-	return player.hasClient() ? player.lastOnline : player.server.now() - std::int64_t{player.id} * apart % day;
+	constexpr int apart = 4999;
+	const std::int64_t sinceVisit = (player.server.now() - std::int64_t{player.id} * apart) % day;
+	return std::max(player.lastOnline, player.server.now() - sinceVisit);
 }
 
 } // namespace

@@ -102,6 +102,9 @@ bool isInSquare(const Player& player, int em_gameSceneType)
 
 void emptySquare(World& world, int em_gameSceneType)
 {
+	for (const int id : world.of<Squares>().players[em_gameSceneType]) {
+		world.server.players.withId(id)->lastOnline = world.server.now();
+	}
 	world.of<Squares>().players.erase(em_gameSceneType);
 }
 

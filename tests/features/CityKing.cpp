@@ -328,6 +328,9 @@ TEST_F(CityKing, GoesOnForThoseWhoLoseTheConnection)
 
 	// At the end
 	practice::endCityKing(player().world);
+	EXPECT_TRUE(std::ranges::any_of(player().world.neighbours(), [](const practice::Player* other) {
+		return other->lastOnline > 0;
+	})) << "whoever was in the square was online";
 	loseConnection();
 	waitForScene("SceneMain");
 	PlainClient witness(server);
