@@ -104,7 +104,7 @@ def inn():
     rails = "".join(path("M", x, -172, "V", -156) for x in range(-90, 91, 18))
     return [*steps(128), *storey(112, 108, 7, windows=1, door=30), *storey(84, 78, 150, windows=2),
             *roof(152, 112, 44, tiles, top=0.7), f"rod 3 {TIMBER} M-96 -173H96", f"line 3 {TIMBER} {rails}",
-            *roof(122, 224, 62, tiles), *lantern(-92, -94), *lantern(92, -94), *board(-104, 74)]
+            *roof(122, 224, 62, tiles), *lantern(-92, -94), *lantern(92, -94), *board(-93, 74)]
 
 
 def palace():
@@ -311,7 +311,7 @@ def backdrop(dice, above="#9fc9d8", below="#fbe6bf", ridges=("#bcd0cb", "#a3bfb2
 
 
 # How high above the foot of a thing its board is, how far to the side, and the size of the word on it.
-BOARDS = {"palace": (0, 213, 21), "gate": (0, 135, 21), "arch": (0, 165, 20), "inn": (0, 105, 20), "shop": (0, 119, 20),
+BOARDS = {"palace": (0, 213, 21), "gate": (0, 135, 21), "arch": (0, 165, 20), "inn": (0, 94, 20), "shop": (0, 119, 20),
           "school": (0, 119, 20), "red flag": (23, 130, 30), "blue flag": (23, 130, 30)}
 
 # What stands where, with the word on its board: the houses from left to right, then what stands in the street. A street
@@ -329,7 +329,7 @@ STREETS = {
             ("shop", 2400, KERB, "药铺"), ("tree", 2560, 324), ("green house", 2680, KERB), ("gate", 2954, KERB, "南门"),
             ("wall", 3334, KERB),
             ("lion", 130, 296), ("lion", 470, 296), ("red flag", 60, 290, "汉"), ("lamp", 900, 306), ("well", 1120, 292),
-            ("blue flag", 1690, 312, "酒"), ("barrels", 1940, 308), ("fruit stall", 2010, 262), ("cloth stall", 2230, 284),
+            ("blue flag", 1634, 312, "酒"), ("barrels", 1940, 308), ("fruit stall", 2010, 262), ("cloth stall", 2230, 284),
             ("pot stall", 2540, 270), ("lamp", 2270, 312), ("red flag", 2790, 304, "汉"), ("red flag", 3130, 304, "汉"),
         ]},
     # Where the guilds gather before the walls of the capital.
