@@ -12,6 +12,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace engine {
 
@@ -267,11 +268,11 @@ std::shared_ptr<Widget> Layouts::loadCell(std::string_view file, std::string_vie
 void Layouts::followWindow()
 {
 	for (const auto& [name, layout] : kept) {
-		layout->inWindow = nullptr;
+		const auto before = std::exchange(layout->inWindow, nullptr);
 		layout->cells.clear();
 		for (const auto& copy : layout->copies) {
 			// Lists fit their cells themselves.
-			if (copy->plan.isPlaced() || &copy->plan == &layout->root) {
+			if (copy->isAt(before)) {
 				copy->moveTo(layout->placesInWindow());
 			}
 		}

@@ -32,6 +32,7 @@ public:
 	{
 		return (*places)[control].position(widget.anchor());
 	}
+	bool isAt(const std::shared_ptr<const Places>& given) const { return places == given; }
 	// Moves and resizes the controls, except for those that code has moved or resized.
 	void moveTo(std::shared_ptr<const Places> next);
 

@@ -296,6 +296,23 @@ TEST_F(LayoutFiles, ACellIsAsWideAsItsList)
 	EXPECT_EQ(cell.contentSize().width, 500);
 }
 
+TEST_F(LayoutFiles, RowsAreAsWideAsTheirListInEveryWindow)
+{
+	// The row is a file of its own, which comes after that of the list.
+	layouts().build("Row", *readJson(R"({"name": "Panel_Row", "flow": "cell", "children": [
+		{"name": "name", "kind": "text"}, {"name": "take", "kind": "button"}]})"));
+	build(R"({"name": "root", "kind": "panel", "children": [
+		{"name": "rows", "kind": "list", "left": 0, "right": 0, "top": 0, "bottom": 0}]})",
+	      "List");
+	const auto row = layouts().loadCell("Row", "Panel_Row");
+	control("rows").addChild(row);
+	for (const Size window : windows) {
+		director().setFrameSize(window);
+		EXPECT_EQ(row->contentSize().width, control("rows").contentSize().width);
+	}
+	director().setFrameSize(std::nullopt);
+}
+
 // Fails for mistakes in new layout files, and for controls beyond the window's edge.
 TEST_F(LayoutFiles, EveryShippedLayoutFitsTheWindow)
 {
