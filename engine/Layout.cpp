@@ -18,6 +18,8 @@ namespace engine {
 
 namespace {
 
+constexpr double rounding = 0.001;
+
 template <class Test>
 bool anyOf(const std::vector<std::weak_ptr<Widget>>& controls, Test test)
 {
@@ -41,6 +43,14 @@ std::optional<Value> readLayoutFile(std::string_view name, std::string& mistake)
 		mistake = pathOf(name) + ": " + (content ? mistake : "is missing");
 	}
 	return description;
+}
+
+Point middleOf(const Node& node)
+{
+	const Size size = node.contentSize();
+	const Point fromAnchor = Point{0.5, 0.5} - node.anchor();
+	return node.position() +
+	       Point{fromAnchor.x * size.width * node.scaleX(), fromAnchor.y * size.height * node.scaleY()};
 }
 
 } // namespace
@@ -105,16 +115,32 @@ void LayoutCopy::move(const Blueprint& described, const Places& next, const Node
 	}
 	const Place& before = (*places)[described];
 	const Place& now = next[described];
-	constexpr double rounding = 0.001;
 	const Point moved = widget->position() - before.position(widget->anchor());
 	if (std::hypot(moved.x, moved.y) < rounding) {
 		widget->setPosition(now.position(widget->anchor()));
 	}
 	if (widget->contentSize() == before.size()) {
+		keepMiddle(*widget, described, now.size());
 		widget->setContentSize(now.size());
 	}
 	for (const Blueprint& child : described.children) {
 		move(child, next, widget.get());
+	}
+}
+
+// What code has put into the middle of a panel stays there when the panel gets another size. What fills the panel keeps
+// its corner instead, because it has a layout that grows with the window, too.
+void LayoutCopy::keepMiddle(const Widget& panel, const Blueprint& described, Size next) const
+{
+	const Size before = panel.contentSize();
+	const Point shift{(next.width - before.width) / 2, (next.height - before.height) / 2};
+	for (const NodePtr& child : panel.children()) {
+		const Point away = middleOf(*child) - Point{before.width / 2, before.height / 2};
+		const bool isDescribed =
+		    std::ranges::any_of(described.children, [&](const Blueprint& each) { return control(each) == child; });
+		if (!isDescribed && child->contentSize() != before && std::hypot(away.x, away.y) < rounding) {
+			child->setPosition(child->position() + shift);
+		}
 	}
 }
 

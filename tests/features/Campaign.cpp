@@ -136,6 +136,18 @@ TEST_F(Campaign, ShowsThePagesThatThePlayerHasReached)
 	EXPECT_EQ(text("T_Words_turn"), name(last - 1));
 }
 
+TEST_F(Campaign, TheMapStaysWholeWhenTheWindowChanges)
+{
+	visit("lv30");
+	const std::string stage = "T_Btn_" + std::to_string(player->levelId - 1);
+	engine::director().setFrameSize(engine::Size{853, 640});
+	frames();
+	const engine::Rect place = control(stage).worldBounds();
+	open("MissionMainLayer");
+	wait(0.5);
+	EXPECT_EQ(control(stage).worldBounds(), place);
+}
+
 TEST_F(Campaign, RewardsTheStarsOfAChapter)
 {
 	visit("lv30");

@@ -23,6 +23,7 @@
 #include "vtk/packed/Chapter.h"
 
 #include "engine/Director.h"
+#include "engine/Events.h"
 #include "engine/Lists.h"
 #include "engine/Text.h"
 
@@ -39,6 +40,7 @@ public:
 private:
 	int firstChapter() const;
 	void showChapter(int chapter);
+	void fitPages();
 	void updateArrows();
 	void turn(int chapter);
 	void openMissionOpenLayer(int stage);
@@ -81,10 +83,9 @@ MissionMainLayer::MissionMainLayer(int stage)
 	CommonTitleLayer::addTo(
 	    *this, {.title = LocaleGlobal::getFunctionName(EMFunction::fight), .guideKey = "MissionMainUI+T_Btn_Back"});
 	for (int chapter = 1; chapter <= chapters; ++chapter) {
-		const auto page = engine::make<engine::Panel>();
-		page->setContentSize(pages.contentSize());
-		pages.addChild(page);
+		pages.addChild(engine::make<engine::Panel>());
 	}
+	listen(engine::windowResized, [this] { fitPages(); });
 	pages.setSwipe(!GuideHandler::getInstance().isInGuide());
 	pages.onTurn([this](int page) {
 		// Also called when the player has only tried to turn it.
@@ -108,7 +109,7 @@ MissionMainLayer::MissionMainLayer(int stage)
 		shared.pageIndex.reset();
 	}
 	showChapter(firstChapter());
-	pages.showPage(shown - 1);
+	fitPages();
 	if (wanted) {
 		openMissionOpenLayer(stage);
 	}
@@ -125,6 +126,18 @@ int MissionMainLayer::firstChapter() const
 	return stage ? stage->copyId : chapters;
 }
 
+// The pages are as large as the view, also after the window has changed.
+void MissionMainLayer::fitPages()
+{
+	for (const engine::NodePtr& page : pages.children()) {
+		page->setContentSize(pages.contentSize());
+		for (const engine::NodePtr& map : page->children()) {
+			map->setContentSize(pages.contentSize());
+		}
+	}
+	pages.showPage(shown - 1);
+}
+
 void MissionMainLayer::showChapter(int chapter)
 {
 	shown = std::clamp(chapter, 1, std::max(1, chapters));
@@ -134,7 +147,7 @@ void MissionMainLayer::showChapter(int chapter)
 		if (page.children().empty()) {
 			const auto map = engine::make<ChapterMap>(PubModel::getInstance().getCopy(near),
 			                                          [this](int stage) { openMissionOpenLayer(stage); });
-			map->setContentSize(page.contentSize());
+			map->setContentSize(pages.contentSize());
 			page.addChild(map);
 		}
 	}
