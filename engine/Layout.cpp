@@ -120,25 +120,30 @@ void LayoutCopy::move(const Blueprint& described, const Places& next, const Node
 		widget->setPosition(now.position(widget->anchor()));
 	}
 	if (widget->contentSize() == before.size()) {
-		keepMiddle(*widget, described, now.size());
-		widget->setContentSize(now.size());
+		resize(*widget, described, now.size());
 	}
 	for (const Blueprint& child : described.children) {
 		move(child, next, widget.get());
 	}
 }
 
-// What code has put into the middle of a panel stays there when the panel gets another size. What fills the panel keeps
-// its corner instead, because it has a layout that grows with the window, too.
-void LayoutCopy::keepMiddle(const Widget& panel, const Blueprint& described, Size next) const
+// What code has added to a panel goes on filling it, or stays in its middle. Lists place their content themselves.
+void LayoutCopy::resize(Widget& panel, const Blueprint& described, Size next) const
 {
 	const Size before = panel.contentSize();
 	const Point shift{(next.width - before.width) / 2, (next.height - before.height) / 2};
+	panel.setContentSize(next);
+	if (dynamic_cast<const ScrollView*>(&panel)) {
+		return;
+	}
 	for (const NodePtr& child : panel.children()) {
 		const Point away = middleOf(*child) - Point{before.width / 2, before.height / 2};
-		const bool isDescribed =
-		    std::ranges::any_of(described.children, [&](const Blueprint& each) { return control(each) == child; });
-		if (!isDescribed && child->contentSize() != before && std::hypot(away.x, away.y) < rounding) {
+		if (std::ranges::any_of(described.children, [&](const Blueprint& each) { return control(each) == child; })) {
+			continue;
+		}
+		if (child->contentSize() == before) {
+			child->setContentSize(next);
+		} else if (std::hypot(away.x, away.y) < rounding) {
 			child->setPosition(child->position() + shift);
 		}
 	}

@@ -41,7 +41,7 @@ public:
 private:
 	std::shared_ptr<Widget> build(const Blueprint& control);
 	void move(const Blueprint& control, const Places& next, const Node* parent) const;
-	void keepMiddle(const Widget& panel, const Blueprint& described, Size next) const;
+	void resize(Widget& panel, const Blueprint& described, Size next) const;
 
 	std::vector<std::weak_ptr<Widget>> controls; // by their numbers
 	std::shared_ptr<const Places> places;

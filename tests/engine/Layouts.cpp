@@ -167,6 +167,9 @@ TEST_F(LayoutFiles, ControlsFollowTheWindowUnlessCodeHasMovedThem)
 	const auto inMiddle = make<Node>();
 	inMiddle->setPosition({480, 20});
 	control("bar").addChild(inMiddle);
+	const auto filling = make<Panel>();
+	filling->setContentSize({960, 40});
+	control("bar").addChild(filling);
 	director().setFrameSize(Size{1440, 640});
 	EXPECT_EQ(scene->contentSize().width, 1440);
 	EXPECT_EQ(root->contentSize().width, 1440);
@@ -175,6 +178,7 @@ TEST_F(LayoutFiles, ControlsFollowTheWindowUnlessCodeHasMovedThem)
 	EXPECT_EQ(control("moved").position(), (Point{700, 50}));
 	EXPECT_EQ(picture->position(), director().centre());
 	EXPECT_EQ(inMiddle->position(), (Point{720, 20}));
+	EXPECT_EQ(filling->contentSize(), (Size{1440, 40}));
 	EXPECT_EQ(cell->position(), (Point{100, 300}));
 	EXPECT_EQ(cut->position(), (Point{880, 50}));
 	director().setFrameSize(std::nullopt);
