@@ -9,6 +9,7 @@
 #include "vtk/pub/PubDesignGlobal.h"
 
 #include <algorithm>
+#include <utility>
 
 using Design = PubDesignGlobal;
 
@@ -120,6 +121,13 @@ TEST_F(Treasures, AreMeltedForYuanbaoAndShownAfterTheAnimation)
 	EXPECT_EQ(count(player->cimeliaMoneyPool), 15);
 	press("T_Btn_Make_RMB_Once");
 	EXPECT_EQ(toast(), "寻宝数已达上限");
+	const int places = std::exchange(player->cimeliaPackNum, 10);
+	wait(0.3);
+	press("CimeliaYuanbaoLayer/T_Btn_Pic_Auto");
+	EXPECT_GT(count(player->cimeliaMoneyPool), 0);
+	EXPECT_EQ(toast(), "宝物仓库已满") << "the reason why some are left";
+	player->cimeliaPackNum = places;
+	wait(0.3);
 	press("CimeliaYuanbaoLayer/T_Btn_Pic_Auto");
 	EXPECT_EQ(count(player->cimelias), 15);
 	expectSameRecords();

@@ -36,7 +36,13 @@ void MeltingLayer::pickUpAll()
 	if (pool.cimelias().empty()) {
 		showCommonTip(LocaleGlobal::cimeliaPoolEmpty);
 	} else if (!isCimeliaBagFull()) {
-		ask(pool.pickUpAll(), onPickedUp, Refusal::Silence);
+		const auto onSuccess = [this](const Event& reply) {
+			onPickedUp(reply);
+			if (!pool.cimelias().empty()) {
+				isCimeliaBagFull(); // tells why some are left
+			}
+		};
+		ask(pool.pickUpAll(), onSuccess, Refusal::Silence);
 	}
 }
 
