@@ -160,7 +160,7 @@ std::vector<const Guild*> Guilds::ranked() const
 		guilds.push_back(&guild);
 	}
 	std::ranges::stable_sort(guilds, std::greater(),
-	                         [](const Guild* guild) { return std::tuple(guild->exp, guild->vitality); });
+	                         [](const Guild* guild) { return std::tuple(guild->level(), guild->vitality); });
 	return guilds;
 }
 

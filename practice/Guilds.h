@@ -70,7 +70,7 @@ struct Guilds {
 	void begin(World& world);
 	// nullptr if there is no such guild. The pointer becomes invalid when a guild is founded or dismissed.
 	Guild* withId(int id);
-	// The best one first.
+	// In the order of the ranking, which shows the level and the vitality.
 	std::vector<const Guild*> ranked() const;
 };
 

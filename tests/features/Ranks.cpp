@@ -4,6 +4,7 @@
 #include "kq/layer/arena/ArenaCompetitorDetialLayer.h"
 #include "kq/rules/Lords.h"
 #include "kq/util/Titles.h"
+#include "practice/Guilds.h"
 #include "practice/SamplePlayer.h"
 #include "practice/Snapshot.h"
 #include "practice/answers/Melee.h"
@@ -236,6 +237,20 @@ TEST_F(Ranks, TellNeighboursApart)
 	EXPECT_GT(countValues("findGodRank", "rankDatas", "activeNum"), 8);
 	EXPECT_GT(countValues("findGCLDRank", "rankDatas", "cityNum"), 4);
 	EXPECT_GT(countValues("findGuildRank", "rankDatas", "vitality"), 8);
+}
+
+TEST_F(Ranks, OrderGuildsByTheColumnsThatPlayersSee)
+{
+	PlainClient guanyu(server);
+	guanyu.signIn("lv60-busy");
+	PlainClient zhangfei(server);
+	zhangfei.signIn("lv80-busy");
+	practice::Guild& older = *guildOf(server.player("lv60-busy"));
+	older.exp += 100;
+	older.vitality = 1;
+	const engine::Value rows = guanyu.ask("findGuildRank")["rankDatas"];
+	EXPECT_EQ(rows[1]["guildName"], guildOf(server.player("lv80-busy"))->name);
+	EXPECT_EQ(rows[2]["guildName"], older.name);
 }
 
 TEST_F(Ranks, ShowAnEmptyTableAfterARefusal)
