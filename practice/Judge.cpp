@@ -50,6 +50,23 @@ int bestPieceOf(const Player& player, int em_equip)
 	return best;
 }
 
+// Whether the client knows of the latest fight.
+struct FightStart {
+	bool isEntered = false;
+	// It has signed in again without having entered the fight.
+	bool isMissed = false;
+};
+
+const Feature starts([](Answers& answer) {
+	answer.greeting([](Player& player) {
+		FightStart& start = player.of<FightStart>();
+		start.isMissed = !start.isEntered && !player.fight.isOver();
+	});
+	// Each fight scene sends this first.
+	answer("logBeforeFight", [](Player& player) { player.of<FightStart>().isEntered = true; });
+	answer("logAfterFight", [](Player&) {});
+});
+
 } // namespace
 
 Goods lootOf(const Player& player, const Rows<DropDM>& drops)
@@ -68,7 +85,16 @@ Reply beginFight(Player& player, FightRecord::Key key, const Goods& price, Goods
 		return refusal;
 	}
 	player.fight = {.key = std::move(key), .drops = std::move(drops)};
+	player.of<FightStart>() = {};
 	return {{"rewards", pack(player.fight.drops)}};
+}
+
+std::optional<Reply> repeatStart(Player& player, const FightRecord::Key& key)
+{
+	if (player.fight.key != key || !std::exchange(player.of<FightStart>().isMissed, false)) {
+		return std::nullopt;
+	}
+	return Reply{{"rewards", pack(player.fight.drops)}};
 }
 
 Reply endFight(Player& player, const FightRecord::Key& key, const FightResult& result,

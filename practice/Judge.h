@@ -4,6 +4,7 @@
 #include "practice/FightRecord.h"
 
 #include <functional>
+#include <optional>
 
 // The rules for the results of all fights. The client simulates them, so the server checks what can be checked: that
 // the fight was begun and paid for, that its numbers are possible, and that the player only has what was dropped.
@@ -29,6 +30,9 @@ struct FightResult {
 Goods lootOf(const Player& player, const Rows<DropDM>& drops);
 // Replies with the drops. The player keeps those that he picks up.
 Reply beginFight(Player& player, FightRecord::Key key, const Goods& price, Goods drops);
+// If the reply to the start of this fight was lost with the connection, returns it once more, so that nobody pays for a
+// fight that he hasn't seen. Call it before anything is paid or counted.
+std::optional<Reply> repeatStart(Player& player, const FightRecord::Key& key);
 // Gives the player what he has picked up. `settle` does the rest, once for each fight, and returns the other values of
 // the reply. These may contain rewards, which the client then shows in place of what was picked up.
 Reply endFight(Player& player, const FightRecord::Key& key, const FightResult& result,

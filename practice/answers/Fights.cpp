@@ -127,7 +127,9 @@ Reply startPve(Player& player, int id)
 	if (!stage || id > player.levelId) {
 		return EMError::PVE_LEVEL_DATA_DONT_MATCH;
 	}
-	return startStage(player, *stage, {"logPve", {id}});
+	const FightRecord::Key key{"logPve", {id}};
+	const auto again = repeatStart(player, key);
+	return again ? *again : startStage(player, *stage, key);
 }
 
 Reply logPve(Player& player, int id, bool won, double time, double combo, double hpPercent, Value pickedUp)
@@ -149,6 +151,9 @@ Reply startElitePve(Player& player, int id)
 	packed::EliteAttempts* const today = player.elitePveTimes[id];
 	if (!chapter || !chapter->elite_level || !today || id > player.eliteCopyId) {
 		return EMError::PVE_LEVEL_DATA_DONT_MATCH;
+	}
+	if (const auto again = repeatStart(player, {"logElitePve", {id}})) {
+		return *again;
 	}
 	if (eliteAttemptsLeft(*today) <= 0) {
 		return EMError::PVE_NOT_ENOUGH_ELITE_TIME;
@@ -191,9 +196,6 @@ const Feature fights([](Answers& answer) {
 	answer("startElitePve", startElitePve);
 	answer("logElitePve", logElitePve);
 	answer("fightRevival", revive);
-	// They only record how strong the players are.
-	answer("logBeforeFight", [](Player&) {});
-	answer("logAfterFight", [](Player&) {});
 });
 
 } // namespace

@@ -49,6 +49,9 @@ Reply startFight(Player& player, int stageId, bool isPaid)
 		if (!stage) {
 			continue;
 		}
+		if (const auto again = repeatStart(player, {"logHeroStyleLevelFight", {stageId, isPaid}})) {
+			return *again;
+		}
 		const packed::Item price = isPaid ? packed::Item{.em_properties = EMProperties::MONEY,
 		                                                 .count = PubDesignGlobal::HERO_STYLE_CHALLENGE_MONEY}
 		                                  : packed::Item{.em_properties = EMProperties::STYLE_TICKET,

@@ -81,6 +81,9 @@ Reply start(Player& player, int activityId, int, int, int levelId)
 	if (!attempt.difficulty) {
 		return EMError::ACTIVITY_ALREADY_FINISHED;
 	}
+	if (const auto again = repeatStart(player, {"logActivityCopy", {activityId, levelId}})) {
+		return *again;
+	}
 	if (player.level < attempt.difficulty->min_level) {
 		return EMError::NOT_ENOUGH_LEVEL;
 	}

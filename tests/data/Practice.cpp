@@ -51,6 +51,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <tuple>
 #include <type_traits>
 
 using engine::Value;
@@ -613,4 +614,31 @@ TEST_F(Practice, ASecondLoginReplacesTheFirst)
 		EXPECT_TRUE(server.player(account).online());
 	}
 	EXPECT_FALSE(server.player("lv1-guanyu").online());
+}
+
+TEST_F(Practice, AFightIsPaidOnceIfItsStartIsMissed)
+{
+	auto client = player("lv60-busy");
+	practice::Player& lord = server.player("lv60-busy");
+	lord.styleTicket.amount = 5;
+	const std::pair<const char*, std::vector<Value>> starts[] = {
+	    {"startPve", {1}},
+	    {"startElitePve", {1}},
+	    {"startHeroStyleLevelFight", {lord.hero_styleLevel[1]->id, false}},
+	};
+	const auto paid = [&lord] {
+		return std::tuple(lord.life.amount, lord.elitePveTimes[1]->used, lord.styleTicket.amount);
+	};
+	for (const auto& [request, arguments] : starts) {
+		SCOPED_TRACE(request);
+		const auto before = paid();
+		const std::string drops = client->ask(request, arguments)["rewards"].text();
+		const auto after = paid();
+		EXPECT_NE(after, before);
+		client = player("lv60-busy");
+		EXPECT_EQ(client->ask(request, arguments)["rewards"].text(), drops);
+		EXPECT_EQ(paid(), after);
+		client->ask(request, arguments);
+		EXPECT_NE(paid(), after) << "only once";
+	}
 }

@@ -1,9 +1,11 @@
 #include "kq/dm/CopyDM.h"
+#include "kq/dm/LevelDM.h"
 #include "kq/dm/MissionsDM.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/player/RoleProp.h"
 #include "kq/model/PubModel.h"
 #include "kq/model/hub/SharedValues.h"
+#include "kq/scene/SceneManager.h"
 #include "kq/util/EventManager.h"
 #include "tests/Play.h"
 #include "vtk/PlayerField.h"
@@ -182,6 +184,35 @@ TEST_F(Campaign, AChestIsOpenedEvenIfTheAnswerIsLost)
 	EXPECT_EQ(player->pveRewards[player->copyId]->em_pveRewardStatus[0], EMPveRewardStatus::FINISHED_ACCEPTED);
 	EXPECT_FALSE(exists("MissonUI_Chest_Tips"));
 	EXPECT_FALSE(shown(chest));
+}
+
+TEST_F(Campaign, AFightBeginsOnceEvenIfTheAnswerIsLost)
+{
+	visit("lv30");
+	player->life = {50, 0};
+	wait(0.3);
+	const int stage = player->levelId - 1;
+	const auto startFight = [&] {
+		tap("T_Btn_" + std::to_string(stage));
+		tap("T_Btn_Attack_2");
+	};
+	loseAnswerTo("startPve");
+	startFight();
+	reconnect();
+	waitForScene("SceneFight");
+	const int price = PubModel::getInstance().getLevel(stage)->life;
+	EXPECT_EQ(player->life.amount, 50 - price);
+
+	// Whoever has seen the fight pays for the next one, also after another login.
+	server.disconnectClients();
+	reconnect();
+	SceneManager::relpaceScene("SceneMain");
+	waitForScene("SceneMain");
+	open("MissionMainLayer");
+	wait(0.5);
+	startFight();
+	waitForScene("SceneFight");
+	EXPECT_EQ(player->life.amount, 50 - 2 * price);
 }
 
 TEST_F(Campaign, SellsLifeToTiredPlayers)

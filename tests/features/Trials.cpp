@@ -152,6 +152,22 @@ TEST_F(Trials, AreFoughtAfterARest)
 	EXPECT_EQ(text("T_Value_Residual_4"), "0") << "the city opens the trials again";
 }
 
+TEST_F(Trials, BeginOnceEvenIfTheAnswerIsLost)
+{
+	visit("lv60");
+	const int activity = activityOf(Copy::SHA_DI);
+	setFought(activity, 1);
+	openHub();
+	tap("T_Btn_100Kill");
+	tap("T_Btn_Difficult_3");
+	wait(0.5);
+	loseAnswerTo("startActivityCopy");
+	tap("T_Btn_Fight");
+	reconnect();
+	waitForScene("SceneHeroFight");
+	EXPECT_EQ(player->of<practice::TrialRecord>().days[activity].fights, 2);
+}
+
 TEST_F(Trials, CanBeSweptOnceTheyAreWon)
 {
 	visit("lv60");

@@ -62,9 +62,10 @@ void EliteMissionOpenLayer::fight()
 	}
 	SoundManager::getInstance().playEffect("jq_22");
 	if (hasAttempt()) {
-		ask(InteractPve::getInstance().startElitePve(chapter), [this](const Event& reply) {
+		const auto enter = [this](const Event& reply) {
 			SceneManager::relpaceScene("SceneEliteFight", stage->stage_levels, reply["rewards"], chapter, stars);
-		});
+		};
+		ask(InteractPve::getInstance().startElitePve(chapter), {.onSuccess = enter, .mustArrive = true});
 	}
 }
 

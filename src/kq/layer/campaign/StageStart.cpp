@@ -28,5 +28,5 @@ void StageStart::startFight(const Found<LevelDM>& stage)
 		                           played ? played->starCount : 0);
 	};
 	ask(InteractPve::getInstance().startPve(stage->id),
-	    {.onSuccess = fight, .onRefusal = onRefusal, .refusal = Refusal::Silence});
+	    {.onSuccess = fight, .onRefusal = onRefusal, .refusal = Refusal::Silence, .mustArrive = true});
 }

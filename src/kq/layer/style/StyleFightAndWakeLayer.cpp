@@ -140,10 +140,12 @@ void StyleFightAndWakeLayer::fight()
 	if (InteractUser::getInstance().record().styleTicket <= 0) {
 		return showCommonTip(LocaleGlobal::NOSTYLETICKET);
 	}
-	ask(InteractHero::getInstance().startHeroStyleLevelFight(fought->id, false), [this, fought](const Event& reply) {
+	const auto enter = [this, fought](const Event& reply) {
 		SceneManager::relpaceScene("SceneStyleFight", fought->stage_levels, reply["rewards"], fought->id, false,
 		                           hallId());
-	});
+	};
+	ask(InteractHero::getInstance().startHeroStyleLevelFight(fought->id, false),
+	    {.onSuccess = enter, .mustArrive = true});
 }
 
 void StyleFightAndWakeLayer::showRelations()

@@ -92,12 +92,13 @@ void DailyChooseLayer::fight()
 	if (today().cooldown > 0) {
 		return showCommonTip(LocaleGlobal::fightCooling);
 	}
+	const auto enter = [this](const Event& reply) {
+		SceneManager::relpaceScene("SceneHeroFight", trial.fightKind, difficulty->stage_levels, reply["rewards"],
+		                           activityId(), chapter, difficulty->id);
+	};
 	ask(InteractActivity::getInstance().startActivityCopy(activityId(), InteractUser::getInstance().record().id,
 	                                                      activity->level_id, difficulty->id),
-	    [this](const Event& reply) {
-		    SceneManager::relpaceScene("SceneHeroFight", trial.fightKind, difficulty->stage_levels, reply["rewards"],
-		                               activityId(), chapter, difficulty->id);
-	    });
+	    {.onSuccess = enter, .mustArrive = true});
 }
 
 // The player doesn't have to wait for the next fight.
