@@ -131,10 +131,10 @@ struct Layout {
 //
 // look      text, label (in grey in front of a text), fontSize, align (left, centre, right), lines (that a text has
 //           room for), color (of a text or a bar, or behind a panel: a name from engine/Palette.h or [red, green,
-//           blue]), outline (the colour around the letters of a text), opacity (0 to 255), picture, pictures {normal,
-//           pressed, disabled, selected, mark, markDisabled}, scale, rotation, z, and the background of a panel
-//           (board, inlay, light, shade, screen, none). By default, panels on the root are boards, and panels on
-//           those are inlays.
+//           blue]), outline (the colour around the letters of a text), opacity (0 to 255), picture (also in front of a
+//           text, such as the coin of a price), pictures {normal, pressed, disabled, selected, mark, markDisabled},
+//           scale, rotation, z, and the background of a panel (board, inlay, light, shade, screen, none). By default,
+//           panels on the root are boards, and panels on those are inlays.
 // switches  visible, touch, enabled, bright
 // reach     [left, bottom, right, top]: how far beyond its edges a control takes touches, for example on the name below
 //           an icon

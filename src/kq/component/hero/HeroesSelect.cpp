@@ -69,9 +69,6 @@ HeroesSelect::HeroesSelect(TeamFight given) : fight(std::move(given))
 	control("T_Btn_Fight").setVisible(fight.onFight != nullptr);
 	onRelease("T_Btn_Fight", [this] { fight.onFight(); });
 	control("Panel_Cooldown").setVisible(fight.cooldown != nullptr);
-	if (!fight.onFight && !fight.cooldown) {
-		useButtonRow();
-	}
 	if (fight.cooldown) {
 		every(1, [this] { showCooldown(); });
 		showCooldown();
@@ -79,9 +76,13 @@ HeroesSelect::HeroesSelect(TeamFight given) : fight(std::move(given))
 	listen(InteractUser::getInstance(), InteractUser::RECORD_CHANGED, [this] { update(); });
 }
 
-// Derived classes know their team only after the constructor.
+// Derived classes know their team only after the constructor, and their screens may add a button.
 void HeroesSelect::onEnter()
 {
+	constexpr const char* buttonRow[] = {"T_Btn_Fight", "Panel_Cooldown", "Bnt_Yes"};
+	if (std::ranges::none_of(buttonRow, [this](const char* name) { return control(name).isVisible(); })) {
+		useButtonRow();
+	}
 	selectPlace(selected);
 	update();
 	list.fill(control<engine::ScrollView>("T_FormationContainer"),

@@ -41,7 +41,7 @@ constexpr HubPage pages[] = {
      HubPage::ActivityAndRecord},
     {View::EVERY_DAY_CONSUME_MONEY, HubPage::Events, "bag, calendar/red", "ActivityDailyConsumeMoneyLayer",
      HubPage::ActivityAndRecord},
-    {View::MONEY_LOTTERY_DISCOUNT_ACTIVITY, HubPage::Events, "gourd/brown", "ActivityDiscountMoneyLayer",
+    {View::MONEY_LOTTERY_DISCOUNT_ACTIVITY, HubPage::Events, "lantern/red", "ActivityDiscountMoneyLayer",
      HubPage::Activity},
     {View::ACTIVITY_TOTAL_MONEY, HubPage::Purchases, "ingots/gold", "ActivityTotalMoneyLayer",
      HubPage::ActivityAndRecord},
@@ -67,7 +67,7 @@ constexpr HubPage pages[] = {
     {View::SUPER_MYSTERY_SHOP, HubPage::Events, "stall/purple, star/gold", "SuperShopLayer", HubPage::Record},
     {View::ACTIVITY_EAT_FOOD, HubPage::Events, "cakes/tan", "ActivityFoodLayer", HubPage::ActivityAndRecord, nullptr, 0,
      dots::meal},
-    {View::EXPIRY_DATE_CODE, HubPage::Daily, "red packet", "ConvertRewardLayer", HubPage::Nothing, hasGiftCodes},
+    {View::EXPIRY_DATE_CODE, HubPage::Daily, "lantern/red", "ConvertRewardLayer", HubPage::Nothing, hasGiftCodes},
 };
 
 } // namespace
