@@ -76,7 +76,7 @@ void GuildRankListLayer::show()
 	// The player's guild keeps its place while other pages are shown.
 	for (int place = 1; place <= std::ssize(guilds); ++place) {
 		if (guilds[place - 1].id == InteractUser::getInstance().record().guild_id) {
-			control("Panel_Mine/T_Value_Ranker").setText(std::to_string(rankOf(place)));
+			showGuild(control("Panel_Mine"), guilds[place - 1], rankOf(place));
 		}
 	}
 }
