@@ -15,6 +15,7 @@
 
 #include "engine/Clock.h"
 #include "engine/Director.h"
+#include "engine/Input.h"
 #include "engine/Keyring.h"
 #include "engine/Store.h"
 
@@ -268,6 +269,29 @@ TEST_F(Login, ASecondTapSendsNoSecondRequest)
 	type("T_reg_PasswordsConfirm", "secret");
 	tapTwice({"T_Btn_register", "regist"});
 	tapTwice({"T_Btn_login", "loginMethodTwo"});
+}
+
+TEST_F(Login, TheReturnKeyGoesThroughTheForms)
+{
+	reachLogin();
+	waitFor("T_Btn_longin");
+	type("T_Lo_accountContainer", "liubei");
+	engine::input().type("\n");
+	EXPECT_EQ(server.asked("loginAccount"), 0);
+	engine::input().type("secret");
+	engine::input().type("\n");
+	wait(0.3);
+	EXPECT_EQ(server.asked("loginAccount"), 1);
+
+	tap("T_Btn_SwitchingAccount");
+	tap("T_Btn_register");
+	type("T_reg_accountContainer", "guanyu");
+	for (const char* const text : {"\n", "secret", "\n", "secret", "\n"}) {
+		EXPECT_EQ(server.asked("regist"), 0);
+		engine::input().type(text);
+	}
+	wait(0.3);
+	EXPECT_EQ(server.asked("regist"), 1);
 }
 
 TEST_F(Login, ABannedPlayerLearnsWhenTheBanEnds)

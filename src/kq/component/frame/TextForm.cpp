@@ -19,6 +19,24 @@ engine::EditBox& TextForm::addEditBox(engine::Node& container, bool isPassword)
 	return *box;
 }
 
+void TextForm::tapOnReturn(engine::EditBox& box, engine::Widget& button)
+{
+	box.onEdit([&button](engine::EditBox::Event event) {
+		if (event == engine::EditBox::Event::Return && button.takesTouches()) {
+			button.touch(engine::TouchPhase::Ended, button.touchArea().centre());
+		}
+	});
+}
+
+void TextForm::focusNextOnReturn(engine::EditBox& box)
+{
+	box.onEdit([](engine::EditBox::Event event) {
+		if (event == engine::EditBox::Event::Return) {
+			engine::EditBox::focusNext();
+		}
+	});
+}
+
 bool TextForm::isEmpty(const std::string& text, const char* message)
 {
 	if (text.empty()) {

@@ -1,4 +1,5 @@
 #include "kq/component/dialog/TipCommon.h"
+#include "kq/component/frame/TextForm.h"
 #include "kq/interact/InteractInfo.h"
 #include "kq/layer/Layer.h"
 #include "kq/layer/Screens.h"
@@ -22,6 +23,7 @@ ConvertRewardLayer::ConvertRewardLayer()
 	addLayout("ActivityUi_Conversion");
 	control("T_Text_Input").setPlaceholder(LocaleGlobal::InputConvertCode);
 	onRelease("T_Btn_Recharge", [this] { redeem(); });
+	TextForm::tapOnReturn(control<engine::EditBox>("T_Text_Input"), control("T_Btn_Recharge"));
 }
 
 void ConvertRewardLayer::redeem()

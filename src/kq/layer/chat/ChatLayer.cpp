@@ -3,6 +3,7 @@
 
 #include "kq/component/dialog/TipCommon.h"
 #include "kq/component/dialog/TipsWnd.h"
+#include "kq/component/frame/TextForm.h"
 #include "kq/component/item/ItemsFloat.h"
 #include "kq/dm/LevelAlertDM.h"
 #include "kq/interact/InteractChat.h"
@@ -71,6 +72,7 @@ ChatLayer::ChatLayer(int em_chatType, bool stays)
 		control<engine::ListView>(channel.list).setMargin(4);
 		control<engine::ListView>(channel.list).bounces = true;
 		control<engine::EditBox>(channel.input).setMaxLength(longestText);
+		TextForm::tapOnReturn(control<engine::EditBox>(channel.input), control("Btn_Send"));
 	}
 	onRelease("Btn_Send", [this] { send(); });
 	onRelease("T_Btn_Cancel", ClickSound::Close, [this, stays] { close(stays); });

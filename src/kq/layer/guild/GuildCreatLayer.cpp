@@ -36,6 +36,7 @@ GuildCreatLayer::GuildCreatLayer()
 	control("Text_Cost").setText(std::to_string(price));
 	mark("");
 	onRelease("T_Btn_Commit", [this] { commit(); });
+	TextForm::tapOnReturn(field, control("T_Btn_Commit"));
 	// If the name is still being checked, no guild must be founded.
 	onRelease("T_Btn_Cancel", ClickSound::Close, [this] {
 		isCancelled = true;

@@ -37,6 +37,9 @@ RegisterLayer::RegisterLayer()
 	onRelease("T_Btn_ReBack", ClickSound::Close, [] { SceneLogin::change(SceneLogin::START); });
 	onRelease("T_Btn_Otheraccount", [] { SceneLogin::change(SceneLogin::ACCOUNT); });
 	onRelease("T_Btn_register", [this] { regist(); });
+	focusNextOnReturn(account);
+	focusNextOnReturn(password);
+	tapOnReturn(again, control("T_Btn_register"));
 }
 
 void RegisterLayer::regist()

@@ -43,6 +43,7 @@ RoleName::RoleName(int em_roleType)
 	control("T_Text_Error").setVisible(false);
 	onRelease("T_Btn_Random", [this] { loadName(); });
 	onRelease("T_Btn_longin", [this] { create(); });
+	TextForm::tapOnReturn(nickname, control("T_Btn_longin"));
 	// If the connection was lost before the reply, the lord may exist already.
 	listen(InteractUser::getInstance(), InteractUser::USER_LOGINMETHODTWORESPONSE, [](const Event& reply) {
 		if (reply["user"]) {

@@ -55,6 +55,8 @@ void SwitchAccountLayer::addSwitchAccountLayer()
 	onRelease("T_Btn_ReBack", ClickSound::Close, [] { SceneLogin::change(SceneLogin::START); });
 	onRelease("T_Btn_register", [] { SceneLogin::change(SceneLogin::REGISTER); });
 	onRelease("T_Btn_longin", [&account, &password] { login(account.text(), password.text()); });
+	TextForm::focusNextOnReturn(account);
+	TextForm::tapOnReturn(password, control("T_Btn_longin"));
 }
 
 void SwitchAccountLayer::login(const std::string& account, const std::string& password)
