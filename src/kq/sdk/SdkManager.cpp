@@ -33,14 +33,14 @@ std::optional<int> fromAgent(std::string_view what)
 	return parameter ? Enumeration::byName((*parameter)[what].text()) : std::nullopt;
 }
 
-int setEMPackage()
+int editionOfBuild()
 {
 	const int edition = fromAgent<EMPackage>("package").value_or(Sdk::getEMPackage());
 	engine::log("edition " + std::to_string(edition));
 	return edition;
 }
 
-int setEMPlatformChannel(int edition, const std::string& packageName)
+int channelOfBuild(int edition, const std::string& packageName)
 {
 	int channel = fromAgent<EMPlatformChannel>("channel").value_or(channelOfEdition(edition));
 	if (edition == EMPackage::TESSOM) {
@@ -80,8 +80,7 @@ SdkManager& SdkManager::getInstance()
 	return engine::single<SdkManager>();
 }
 
-SdkManager::SdkManager()
-    : eMPackage(setEMPackage()), eMPlatformChannel(setEMPlatformChannel(eMPackage, getPackageName()))
+SdkManager::SdkManager() : eMPackage(editionOfBuild()), eMPlatformChannel(channelOfBuild(eMPackage, getPackageName()))
 {
 }
 

@@ -29,6 +29,7 @@ GuildAdministratLayer::GuildAdministratLayer(int job)
     : PopUp(job == EMGuildMemberJob::president ? "GuildUI_GuildAdministratTips" : "GuildUI_GuildAdministratTips_1",
             "Panel_Administrat", "T_Btn_Cancel")
 {
+	// In the layout, the names of this button and of T_Btn_Administrat are exchanged.
 	onRelease("T_Btn_Transfer", [this] { open(GuildMemberList::Manage); });
 	onRelease("T_Btn_Quit", [this] { quit(); });
 	if (job == EMGuildMemberJob::president) {

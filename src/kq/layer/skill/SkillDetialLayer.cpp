@@ -59,6 +59,7 @@ void SkillDetialLayer::refresh()
 	control("T_BtnStudy").setVisible(next != nullptr);
 	control("T_BtnStudy").setText(isLearned ? LocaleGlobal::tip_level_up : LocaleGlobal::tip_study);
 	if (next) {
+		// The server refuses lords below the required level, which is only shown here.
 		costs = Costs(next->required);
 		Costs(costs).lordLevel(next->level_required).showOn(control("T_Panel_Study"));
 	}
