@@ -131,20 +131,21 @@ void LayoutCopy::move(const Blueprint& described, const Places& next, const Node
 void LayoutCopy::resize(Widget& panel, const Blueprint& described, Size next) const
 {
 	const Size before = panel.contentSize();
-	const Point shift{(next.width - before.width) / 2, (next.height - before.height) / 2};
+	const Point growth{next.width - before.width, next.height - before.height};
 	panel.setContentSize(next);
 	if (dynamic_cast<const ScrollView*>(&panel)) {
 		return;
 	}
 	for (const NodePtr& child : panel.children()) {
-		const Point away = middleOf(*child) - Point{before.width / 2, before.height / 2};
 		if (std::ranges::any_of(described.children, [&](const Blueprint& each) { return control(each) == child; })) {
 			continue;
 		}
+		const Point away = middleOf(*child) - Point{before.width / 2, before.height / 2};
 		if (child->contentSize() == before) {
 			child->setContentSize(next);
+			child->setPosition(child->position() + Point{growth.x * child->anchor().x, growth.y * child->anchor().y});
 		} else if (std::hypot(away.x, away.y) < rounding) {
-			child->setPosition(child->position() + shift);
+			child->setPosition(child->position() + growth * 0.5);
 		}
 	}
 }

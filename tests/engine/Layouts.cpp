@@ -169,6 +169,8 @@ TEST_F(LayoutFiles, ControlsFollowTheWindowUnlessCodeHasMovedThem)
 	control("bar").addChild(inMiddle);
 	const auto filling = make<Panel>();
 	filling->setContentSize({960, 40});
+	filling->setAnchor({0.5, 0.5});
+	filling->setPosition({480, 20});
 	control("bar").addChild(filling);
 	director().setFrameSize(Size{1440, 640});
 	EXPECT_EQ(scene->contentSize().width, 1440);
@@ -178,7 +180,7 @@ TEST_F(LayoutFiles, ControlsFollowTheWindowUnlessCodeHasMovedThem)
 	EXPECT_EQ(control("moved").position(), (Point{700, 50}));
 	EXPECT_EQ(picture->position(), director().centre());
 	EXPECT_EQ(inMiddle->position(), (Point{720, 20}));
-	EXPECT_EQ(filling->contentSize(), (Size{1440, 40}));
+	EXPECT_EQ(filling->worldBounds(), control("bar").worldBounds());
 	EXPECT_EQ(cell->position(), (Point{100, 300}));
 	EXPECT_EQ(cut->position(), (Point{880, 50}));
 	director().setFrameSize(std::nullopt);
