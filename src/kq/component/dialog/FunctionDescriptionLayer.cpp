@@ -6,10 +6,11 @@
 
 #include "engine/Controls.h"
 #include "engine/Lists.h"
+#include "engine/Text.h"
 
 namespace {
 
-// The rules of a feature (EMFunction), in a text that scrolls if it is long.
+// The rules of a feature (EMFunction), paragraph by paragraph.
 class FunctionDescriptionLayer : public Layer {
 public:
 	explicit FunctionDescriptionLayer(int em_function);
@@ -20,16 +21,15 @@ public:
 FunctionDescriptionLayer::FunctionDescriptionLayer(int em_function)
 {
 	addLayout("DailyMission_ActiviteRuler");
-	auto& area = control<engine::ScrollView>("T_ActivitiveRulerContaine");
-	const auto text = engine::make<engine::Text>("", 20);
-	text->setContentSize({area.contentSize().width, 0});
-	if (const auto rules = PubModel::getInstance().getFunctionDesc(em_function)) {
-		text->setText(rules->desc);
+	auto& list = control<engine::ListView>("T_ActivitiveRulerContaine");
+	const auto rules = PubModel::getInstance().getFunctionDesc(em_function);
+	for (const std::string& paragraph : engine::split(rules ? rules->desc : "", '\n')) {
+		if (!paragraph.empty()) {
+			const auto text = engine::make<engine::Text>(paragraph, 20);
+			text->setContentSize({list.contentSize().width, 0});
+			list.addChild(text);
+		}
 	}
-	area.setInnerSize(text->contentSize());
-	text->setAnchor({0, 1});
-	text->setPosition({0, area.innerSize().height});
-	area.addChild(text);
 	onRelease("T_BtnKnow", ClickSound::Close, [this] { removeFromParent(); });
 }
 
