@@ -67,8 +67,10 @@ void talk(World& world)
 	nextAt = now + pause;
 	const std::vector<Player*> speakers = world.neighbours();
 	if (!isFirst && !speakers.empty()) {
+		// Neighbours are in the order of their levels. With a large step, beginners and veterans take turns.
+		constexpr int step = 131;
 		const std::int64_t turn = now / pause;
-		world.push("pushChatMessage", {chatMessage(*speakers[turn * 7 % speakers.size()], EMChatType::WORLD,
+		world.push("pushChatMessage", {chatMessage(*speakers[turn * step % speakers.size()], EMChatType::WORLD,
 		                                           remarks[turn % std::size(remarks)])});
 	}
 }
