@@ -414,6 +414,16 @@ void addPassions(PlayerRecord& player, const PubModel& design, engine::Random& d
 			}
 		}
 	}
+	if (player.usedheroFashion > 0) {
+		std::vector<int> costumes;
+		for (const auto& costume : design.heroFashions) {
+			costumes.push_back(costume->id);
+		}
+		player.usedheroFashion = costumes[dice.whole(0, std::ssize(costumes) - 1)];
+		if (std::ranges::count(player.heroFashions, player.usedheroFashion, &packed::Id::id) == 0) {
+			player.heroFashions.add({player.usedheroFashion});
+		}
+	}
 }
 
 PlayerRecord newPlayer(const PubModel& design)

@@ -12,7 +12,7 @@ namespace practice {
 // A player of this level with some of everything that the design data offers up to it.
 PlayerRecord samplePlayer(int level, const PubModel& design);
 // Lets a sample player differ from others of his level: he has courted one of his beauties more than the others, has
-// awakened some more relations in the hero temple, and lacks some cities of the siege.
+// awakened some more relations in the hero temple, lacks some cities of the siege, and wears a costume of his taste.
 void addPassions(PlayerRecord& player, const PubModel& design, engine::Random& dice);
 // A player who has just been created: he has no weapon yet and needs all guides.
 PlayerRecord newPlayer(const PubModel& design);

@@ -237,6 +237,11 @@ TEST_F(Ranks, TellNeighboursApart)
 	EXPECT_GT(countValues("findGodRank", "rankDatas", "activeNum"), 8);
 	EXPECT_GT(countValues("findGCLDRank", "rankDatas", "cityNum"), 4);
 	EXPECT_GT(countValues("findGuildRank", "rankDatas", "vitality"), 8);
+	std::set<int> costumes;
+	for (const practice::Player* neighbour : server.player("lv2-guanyu").world.neighbours()) {
+		costumes.insert(neighbour->usedheroFashion);
+	}
+	EXPECT_GT(costumes.size(), 8);
 }
 
 TEST_F(Ranks, OrderGuildsByTheColumnsThatPlayersSee)
