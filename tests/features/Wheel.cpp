@@ -55,6 +55,24 @@ TEST_F(Wheel, TurnsOntoThePrizeWhetherTheAnswerComesEarlyOrLate)
 	expectSameRecords();
 }
 
+TEST_F(Wheel, TellsWhoLeavesEarlyWhatHeHasWon)
+{
+	enter("lv60").money = 1000;
+	tap("T_Btn_One");
+	wait(1);
+	EXPECT_FALSE(exists("T_Text_GainDetail"));
+	tap("T_Btn_Back");
+	wait(0.5);
+	EXPECT_FALSE(exists("T_Btn_One"));
+	EXPECT_TRUE(exists("T_Text_GainDetail"));
+
+	// The game may also end while the pointer moves.
+	open("StyleTurnTableLayer");
+	wait(0.5);
+	tap("T_Btn_One");
+	wait(1);
+}
+
 TEST_F(Wheel, StopsWithoutAnAnswer)
 {
 	enter("lv60");

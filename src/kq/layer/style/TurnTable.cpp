@@ -6,6 +6,7 @@
 #include "kq/component/frame/CommonTitleLayer.h"
 #include "kq/component/item/Costs.h"
 #include "kq/component/item/ItemDrop.h"
+#include "kq/component/item/ItemsFloat.h"
 #include "kq/interact/InteractHero.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/Rights.h"
@@ -147,6 +148,13 @@ void TurnTable::finish()
 	isTurning = false;
 	refreshDatas();
 	showTurntableRewards(*this, rewards);
+}
+
+void TurnTable::OnExit()
+{
+	if (isTurning && won) {
+		floatRewards(rewards);
+	}
 }
 
 void TurnTable::takeAll()

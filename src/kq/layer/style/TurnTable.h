@@ -21,6 +21,8 @@ protected:
 	virtual void resetPointer() = 0;
 	virtual bool canStart() const { return !turnRewards.empty(); }
 	void finish();
+	// A player who leaves before the pointer has come to rest is still told what he has won.
+	void OnExit() override;
 
 	// The numbers of the slots whose prizes can still be won.
 	std::vector<int> freeSlots() const;
