@@ -25,7 +25,12 @@ GuildNoticeEdit::GuildNoticeEdit()
 	const auto& guild = InteractGuild::getInstance().guild;
 	field.setText(guild ? guild->notice.text() : "");
 	const auto show = [this] { control("T_Text_Notice").setText(field.text()); };
-	field.onEdit([show](engine::EditBox::Event) { show(); });
+	field.onEdit([this, show](engine::EditBox::Event event) {
+		show();
+		if (event == engine::EditBox::Event::Return) {
+			commit();
+		}
+	});
 	show();
 	onRelease("T_Btn_Commit", [this] { commit(); });
 }

@@ -39,6 +39,8 @@ GuildSetConditionLayer::GuildSetConditionLayer(double leastLevel, double leastFi
       fightValue(addField("Panel_Container_2", leastFightValue))
 {
 	onRelease("T_Btn_Commit", [this] { commit(); });
+	TextForm::focusNextOnReturn(level);
+	TextForm::tapOnReturn(fightValue, control("T_Btn_Commit"));
 }
 
 engine::EditBox& GuildSetConditionLayer::addField(std::string_view container, double value)
