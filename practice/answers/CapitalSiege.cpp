@@ -321,7 +321,7 @@ void finish(World& world)
 	world.push("pushSynActivityStatus", statusPush(world));
 	announce(world, siege.ends(), EMAlertType::GUILDFIGHT_CHANGAN_END);
 	reward(world);
-	emptySquare(world, square);
+	emptySquare(world, square, siege.ends());
 }
 
 void pass(World& world)
@@ -381,7 +381,7 @@ bool open(World& world, std::int64_t begins)
 	}
 	siege = {.begins = begins, .em_activitystage = EMActivitystage::COUNTDOWN, .planned = siege.planned};
 	siege.maxHp = cityHp(world);
-	emptySquare(world, square);
+	emptySquare(world, square, begins);
 	for (const Guild& guild : world.of<Guilds>().all) {
 		admit(world, guild.id);
 	}

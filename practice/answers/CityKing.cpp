@@ -292,7 +292,7 @@ void finish(World& world)
 		reward(world, guild, place++);
 	}
 	world.push("pushSynActivityStatus", statusPush(world));
-	emptySquare(world, square);
+	emptySquare(world, square, king.ends());
 }
 
 void endRound(World& world)
@@ -355,7 +355,7 @@ bool open(World& world, std::int64_t begins)
 	        .places = std::move(king.places),
 	        .planned = king.planned};
 	king.war.beginTurn(1);
-	emptySquare(world, square);
+	emptySquare(world, square, begins);
 	for (const CityKingGuild& guild : king.war.guilds) {
 		for (Player* member : membersOf(world, guild.id)) {
 			// Those who come add a little to the bounty. All leaders without a client do.

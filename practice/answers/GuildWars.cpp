@@ -100,12 +100,13 @@ bool isInSquare(const Player& player, int em_gameSceneType)
 	return square != squares.end() && square->second.contains(player.id);
 }
 
-void emptySquare(World& world, int em_gameSceneType)
+void emptySquare(World& world, int em_gameSceneType, std::int64_t until)
 {
-	for (const int id : world.of<Squares>().players[em_gameSceneType]) {
-		world.server.players.withId(id)->lastOnline = world.server.now();
+	auto& players = world.of<Squares>().players[em_gameSceneType];
+	for (const int id : std::exchange(players, {})) {
+		std::int64_t& lastOnline = world.server.players.withId(id)->lastOnline;
+		lastOnline = std::max(lastOnline, std::min(until, world.server.now()));
 	}
-	world.of<Squares>().players.erase(em_gameSceneType);
 }
 
 std::vector<int> shortList(const World& world)

@@ -17,8 +17,9 @@ class World;
 void enterSquare(Player& player, int em_gameSceneType);
 void leaveSquare(Player& player, int em_gameSceneType);
 bool isInSquare(const Player& player, int em_gameSceneType);
-// At the end of a war. The clients leave by themselves, so they are told nothing.
-void emptySquare(World& world, int em_gameSceneType);
+// For the end of a war, and before the next one. Those who were there until then count as online until then, which can
+// be long ago if the program was closed. The clients leave by themselves, so they are told nothing.
+void emptySquare(World& world, int em_gameSceneType, std::int64_t until);
 
 // The guilds that play for the city king, the best one of the latest siege first. Without a siege so far, these are the
 // guilds in which somebody plays, and then the strongest others.
