@@ -96,6 +96,8 @@ void FightStatus::showSides()
 	control("Panel_Opponent").setVisible(leader);
 	if (leader) {
 		showLeader(control("Panel_Opponent"), *leader);
+		// Only the damage counts against the beast of a guild, which loses no hit points.
+		control("Panel_Opponent/T_Text_HP").setVisible(!leader->endures || leader->isBuilding());
 		control("T_Text_Damage").setVisible(leader->endures);
 		control("T_Text_Damage").setText(roundedText(fight.damage()));
 	}
