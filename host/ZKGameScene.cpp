@@ -128,6 +128,10 @@ void ZKGameScene::setGuild_attack_castle_boss_hp(double hp)
 {
 	castleHp = hp;
 	if (hp <= 0) {
+		if (fight) {
+			fight->setCastleHp(0, castleMaxHp);
+			status->show({}); // for the last time
+		}
 		gameOver();
 	}
 }

@@ -257,6 +257,7 @@ TEST_F(OnStage, LeavesTheEndOfASiegeToTheServer)
 	wait(15);
 	EXPECT_GT(fight->getGuild_attack_castle_boss_hurt(), 100);
 	fight->setGuild_attack_castle_boss_hp(0);
+	EXPECT_EQ(engine::control(*fight, "Panel_Opponent/T_Text_HP").text(), "0");
 	EXPECT_EQ(next(), Names());
 	start(siege);
 	fight->gameOver();
