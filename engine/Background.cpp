@@ -1,6 +1,7 @@
 #include "engine/Background.h"
 
 #include "engine/Engine.h"
+#include "engine/Safely.h"
 #include "engine/Single.h"
 #include "engine/TakeOut.h"
 
@@ -42,7 +43,7 @@ bool Background::collect()
 	}
 	for (const auto& job : takeOut(jobs, [](const auto& each) { return each->ready(); })) {
 		if (job->owner) {
-			job->result.get()();
+			safely([&] { job->result.get()(); });
 		}
 	}
 	return !jobs.empty();
