@@ -41,7 +41,7 @@ SIEGE_CONTROLS = [
         {"name": "Text_Double_BS", "text": "宝石双倍", "color": "gold", "outline": "ink"}]},
     {"name": "T_Btn_Ruler", "text": "规则", "left": 326, "bottom": 12, "size": [100, 56]},
     {"name": "Btn_Sweeping", "text": "扫荡", "right": 266, "bottom": 12, "size": [120, 56]},
-    {"name": "Panel_Resets", "right": 130, "bottom": 12, "size": [128, 56], "background": "board", "touch": False, "children": [
+    {"name": "Panel_Resets", "right": 130, "bottom": 12, "size": [128, 56], "background": "shade", "touch": False, "children": [
         {"name": "T_Number", "kind": "text", "label": "可重置", "size": [112, 36]}]},
     {"name": "T_Btn_Reset", "text": "重置", "right": 12, "bottom": 12, "size": [110, 56]}]
 
