@@ -46,6 +46,7 @@ TEST_F(Siege, LetsTheLordKeepHisHitPointsFromCityToCity)
 	const int coin = player->coin;
 	const int hp = player->gcldDailyData.hp;
 	tap("T_Panel_City_4/T_Btn_Main");
+	wait(0.5);
 	EXPECT_EQ(text("T_text_Percent"), "4/15");
 	tap("T_Btn_Fight");
 	waitForScene("SceneSeigeFight");
@@ -63,6 +64,7 @@ TEST_F(Siege, LetsTheLordKeepHisHitPointsFromCityToCity)
 	wait(1);
 
 	tap("T_Panel_City_4/T_Btn_Main");
+	wait(0.5);
 	tap("T_Btn_Fight");
 	waitForScene("SceneSeigeFight");
 	auto& second = dynamic_cast<ZKGameScene&>(*engine::director().runningScene());

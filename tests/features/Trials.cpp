@@ -131,6 +131,7 @@ TEST_F(Trials, AreFoughtAfterARest)
 	setFought(activity, 1, 90);
 	openHub();
 	tap("T_Btn_100Kill");
+	wait(0.5);
 	tap("T_Btn_Difficult_3");
 	wait(0.5);
 	tap("T_Btn_Fight");
@@ -159,6 +160,7 @@ TEST_F(Trials, BeginOnceEvenIfTheAnswerIsLost)
 	setFought(activity, 1);
 	openHub();
 	tap("T_Btn_100Kill");
+	wait(0.5);
 	tap("T_Btn_Difficult_3");
 	wait(0.5);
 	loseAnswerTo("startActivityCopy");
@@ -181,6 +183,7 @@ TEST_F(Trials, CanBeSweptOnceTheyAreWon)
 	player->of<practice::TrialRecord>().days[activity].won = 2;
 	openHub();
 	tap("T_Btn_HeroKill");
+	wait(0.5);
 	tap("T_Btn_Difficult_3");
 	wait(0.5);
 	EXPECT_FALSE(shown("T_Btn_Cancel")) << "this one hasn't been won";

@@ -25,9 +25,13 @@ void windows::ignoreQuickTaps(engine::Node& dialog)
 {
 	constexpr double moment = 0.25;
 	constexpr int aboveDialog = 1000;
+	constexpr int coverTag = 1000;
+	if (dialog.childByTag(coverTag)) {
+		return;
+	}
 	const auto cover = engine::make<engine::ColorLayer>(engine::Color{}, 0);
 	cover->run(engine::sequence(engine::wait(moment), engine::removeSelf()));
-	dialog.addChild(cover, aboveDialog);
+	dialog.addChild(cover, aboveDialog, coverTag);
 }
 
 void windows::openCovered(std::function<engine::NodePtr()> create, int order)

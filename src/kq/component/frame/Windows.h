@@ -25,9 +25,9 @@ void openOnly(const engine::NodePtr& screen, int order = Window);
 // Opens it behind the transition fade, for full screens.
 void openCovered(std::function<engine::NodePtr()> create, int order = Window);
 
-// Lets a dialog take no taps in the first moment after it has appeared. The player may still be tapping what was there
-// before, and must not pay for something that he has not read. PopUp and the dialogs of TipsWnd.h do this by
-// themselves.
+// Lets a dialog or screen take no taps in the first moment after it has appeared. The player may still be tapping what
+// was there before, and must not pay for something that he has not read. PopUp, the dialogs of TipsWnd.h and
+// openWindow() do this by themselves.
 void ignoreQuickTaps(engine::Node& dialog);
 
 } // namespace windows
@@ -36,7 +36,9 @@ void ignoreQuickTaps(engine::Node& dialog);
 template <class... Arguments>
 void openWindow(std::string_view name, Arguments&&... arguments)
 {
-	windows::open(createScreen(name, std::forward<Arguments>(arguments)...));
+	const engine::NodePtr screen = createScreen(name, std::forward<Arguments>(arguments)...);
+	windows::ignoreQuickTaps(*screen);
+	windows::open(screen);
 }
 
 template <class... Arguments>
