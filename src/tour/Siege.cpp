@@ -28,6 +28,7 @@ const TourStop duel([](Tour& tour) {
 	tour.open("SeigeLayer");
 	tour.wait(1);
 	tour.tap("T_Panel_City_4/T_Btn_Main");
+	tour.wait(0.5);
 	tour.tap("T_Btn_Fight");
 	tour.waitForScene("SceneSeigeFight");
 	tour.wait(6);
