@@ -13,6 +13,7 @@
 #include "vtk/em/EMHuodongViewType.h"
 #include "vtk/locale/LocaleGlobal.h"
 
+#include "engine/Drawing.h"
 #include "engine/Lists.h"
 
 #include <algorithm>
@@ -153,7 +154,7 @@ Tab ActivityHub::addTab(const Entry& entry)
 	control("T_ActivityContainer").addChild(cell);
 	engine::control(*cell, "T_ActivityType")
 	    .setPicture("texture/Activity/ActivityType_" + std::to_string(page.group) + ".png",
-	                {.name = name, .color = {}, .sign = page.sign});
+	                {.name = name, .color = {}, .sign = engine::drawings("banners")["signs"][page.banner].text()});
 	engine::control(*cell, "Text_Name_Activity").setText(name);
 	return {.widget = &engine::control(*cell, "T_Btn_Choose"),
 	        .show = [this] { openPanel(); },

@@ -30,8 +30,8 @@ struct HubPage {
 	int em_activityViewType;
 	// The picture on the tab: daily rewards, packs, purchases, or events.
 	enum Group { Daily = 1, Packs, Purchases, Events } group;
-	// The sign on the tab until there are such pictures, see engine/Signs.h: the same as on the panel's banner.
-	const char* sign;
+	// The panel's banner in drawings/banners.json. Until there are pictures for the groups, the tab shows its sign.
+	const char* banner;
 	// The class name of the panel.
 	const char* panel;
 	// What the panel's constructor takes.
