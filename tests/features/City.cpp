@@ -119,7 +119,6 @@ TEST_F(InCity, HeroesWhoJoinAfterAMissionAreCelebrated)
 	player("lv4").mission = {3, EMMissionStatus::FINISHED_UNREWARD};
 	wait(0.5);
 	followMission();
-	wait(6);
 	ASSERT_TRUE(waitFor("DialogueUI"));
 	EXPECT_TRUE(waitFor("TipsRecruit_Hero"));
 	wait(5);
