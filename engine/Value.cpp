@@ -1,5 +1,6 @@
 #include "engine/Value.h"
 
+#include "engine/NearestInt.h"
 #include "engine/Table.h"
 #include "engine/Text.h"
 
@@ -121,6 +122,11 @@ std::int64_t Value::integer(std::int64_t otherwise) const
 	constexpr double limit = 9007199254740992.0;
 	const bool exact = type == Kind::Number && std::abs(held.number) <= limit;
 	return exact ? static_cast<std::int64_t>(std::floor(held.number)) : otherwise;
+}
+
+int Value::toInt() const
+{
+	return nearestInt(integer());
 }
 
 const std::string& Value::text() const

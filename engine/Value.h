@@ -90,6 +90,8 @@ public:
 	bool flag() const;
 	double number(double otherwise = 0) const;
 	std::int64_t integer(std::int64_t otherwise = 0) const;
+	// The same for what counts in int: larger and smaller numbers give the nearest one.
+	int toInt() const;
 	// The characters of a text or the bytes of a byte string.
 	const std::string& text() const;
 	template <class T>

@@ -159,7 +159,7 @@ std::vector<FightScript> scriptsOf(const std::vector<std::string>& levels)
 	std::vector<FightScript> scripts;
 	for (const std::string& level : levels) {
 		if (const Value& data = fightData()["levels"][level]; data["script"]) {
-			scripts.push_back({static_cast<int>(data["script"].integer()), data["words"].text()});
+			scripts.push_back({data["script"].toInt(), data["words"].text()});
 		}
 	}
 	return scripts;

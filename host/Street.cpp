@@ -46,7 +46,7 @@ std::shared_ptr<Image> build(const Value& plan)
 Street::Street(std::string_view name) : plan(drawings("city")["streets"][name])
 {
 	constexpr int ground = -1000;
-	const int length = static_cast<int>(plan["length"].integer());
+	const int length = plan["length"].toInt();
 	setContentSize({length * slab.width, slab.height});
 	for (int place = 0; place < length; ++place) {
 		addChild(makeThing("street", {place * slab.width, 0}), ground);

@@ -3,7 +3,6 @@
 #include "practice/Messages.h"
 
 #include <algorithm>
-#include <limits>
 #include <stdexcept>
 
 namespace practice {
@@ -62,8 +61,7 @@ void Answers::add(std::string_view name, std::size_t arguments, Answer answer)
 
 int Answers::argument(const engine::Value& value, int)
 {
-	using Limits = std::numeric_limits<int>;
-	return static_cast<int>(std::clamp<std::int64_t>(value.integer(), Limits::min(), Limits::max()));
+	return value.toInt();
 }
 
 std::vector<Feature::Adds>& Feature::all()

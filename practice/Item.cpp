@@ -17,11 +17,6 @@ using engine::Value;
 
 namespace practice {
 
-int number(const Value& value)
-{
-	return static_cast<int>(value.integer());
-}
-
 Goods goodsOf(const Rows<DropDM>& drops)
 {
 	Goods goods;

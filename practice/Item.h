@@ -18,9 +18,6 @@ namespace practice {
 
 using Goods = std::vector<packed::Item>;
 
-// A whole number of the design data.
-int number(const engine::Value& value);
-
 Goods goodsOf(const Rows<DropDM>& drops);
 // What a fight brings of these drops. Some fall only sometimes (DropDM::rate).
 Goods rollDrops(const Rows<DropDM>& drops, engine::Random& dice);

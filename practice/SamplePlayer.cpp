@@ -354,7 +354,7 @@ void Sample::openTemple()
 			// The first relation is awakened, and its heroes have been collected again.
 			player.hero_style.add({style->minRelationId});
 			for (const engine::Value& hero : style->relations.first()->creature_ids.items()) {
-				player.hero_stylePackage.add({number(hero), 2});
+				player.hero_stylePackage.add({hero.toInt(), 2});
 			}
 		}
 	}

@@ -78,7 +78,7 @@ void count(Player& player, bool isSpending, int yuanbao)
 		if (!contest || contest->countsSpending != isSpending) {
 			continue;
 		}
-		Progress& progress = player.of<ContestRecord>().byActivity[static_cast<int>(activity["id"].integer())];
+		Progress& progress = player.of<ContestRecord>().byActivity[activity["id"].toInt()];
 		progress.em_activity = contest->em_activity;
 		progress.total = (contest->isSingle ? 0 : progress.total) + yuanbao;
 		const std::string tiers = activity["datas"].text().substr(packed::ActivityPeriod::length);

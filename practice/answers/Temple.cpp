@@ -115,7 +115,7 @@ Reply awaken(Player& player, int relationId)
 		}
 		const bool isComplete = std::ranges::all_of((*relation)->creature_ids.items(), [&player](const Value& hero) {
 			return std::ranges::any_of(player.hero_stylePackage, [&hero](const packed::StyleHero& held) {
-				return held.id == number(hero) && held.count > 0;
+				return held.id == hero.toInt() && held.count > 0;
 			});
 		});
 		if (!isComplete) {

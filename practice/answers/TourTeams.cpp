@@ -120,7 +120,7 @@ int refusalOf(const Player& player, const TourTeams& teams, const TourTeam& team
 void readIds(const Value& list, std::span<int> ids)
 {
 	for (std::size_t place = 0; place < ids.size(); ++place) {
-		ids[place] = static_cast<int>(list[static_cast<std::int64_t>(place) + 1].integer());
+		ids[place] = list[static_cast<std::int64_t>(place) + 1].toInt();
 	}
 }
 

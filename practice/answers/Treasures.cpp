@@ -194,7 +194,7 @@ Reply devourChosen(Player& player, bool isUsed, int place, engine::Value eatenPl
 {
 	std::set<packed::Cimelia*> eaten;
 	for (const engine::Value& eatenPlace : eatenPlaces.items()) {
-		eaten.insert(at(player.cimelias, number(eatenPlace)));
+		eaten.insert(at(player.cimelias, eatenPlace.toInt()));
 	}
 	return devour(player, at(isUsed ? player.usedCimelias : player.cimelias, place), eaten);
 }

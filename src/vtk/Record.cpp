@@ -16,7 +16,7 @@ void assign(Value& member, const Value& value, int, int)
 
 void assign(int& member, const Value& value, int lowest, int highest)
 {
-	member = value.isNone() ? 0 : static_cast<int>(std::clamp<std::int64_t>(value.integer(), lowest, highest));
+	member = value.isNone() ? 0 : std::clamp(value.toInt(), lowest, highest);
 }
 
 void assign(std::int64_t& member, const Value& value, int, int)

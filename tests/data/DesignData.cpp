@@ -224,7 +224,7 @@ TEST_F(SampleData, WhatIsAnnouncedCanBeUsedAtOnce)
 	constexpr int partsOfFeature = 10;
 	for (const auto& mission : store.Missions) {
 		for (const Value& feature : mission->em_function.items()) {
-			const auto whole = static_cast<int>(feature.integer());
+			const auto whole = feature.toInt();
 			for (int part = whole + 1; whole % partsOfFeature == 0 && part < whole + partsOfFeature; ++part) {
 				EXPECT_NE(store.func2Mission[part], mission->id)
 				    << part << " waits for the reward of the mission that announces " << whole;

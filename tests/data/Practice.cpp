@@ -138,7 +138,7 @@ TEST_P(PracticeOverNetwork, TheClientSignsInChoosesAServerAndPlays)
 	EXPECT_EQ(reply["em_error"], EMError::ACCOUNT_PWD_FAILED);
 	EXPECT_TRUE(reply["servers"].isNone());
 
-	connect(SOCKETTYPE_APP, chosen["ip"].text(), static_cast<int>(chosen["port"].integer()));
+	connect(SOCKETTYPE_APP, chosen["ip"].text(), chosen["port"].toInt());
 	const auto play = [&](const std::string& password) {
 		heard.clear();
 		user.loginMethodTwo(EMAccount::VELMIC, "lv1", password, "1.0", "device", "1", "960x640", chosen["server_id"])

@@ -14,8 +14,6 @@
 #include <algorithm>
 #include <vector>
 
-using practice::number;
-
 namespace {
 
 bool canPay(Life& life, const packed::Beauty& beauty, const Rows<DropDM>& costs)
@@ -43,7 +41,7 @@ void raise(Life& life, int index)
 	const auto canLinger = [&] {
 		const int next = beauty.lingerTimes + 1;
 		return next <= LevelBeautyDM(row, index, beauty).getAllLingerTimes() &&
-		       life.propsOf(number(row->gift)) >= PubDesignGlobal::beauty_linger_gift_need(next) &&
+		       life.propsOf(row->gift) >= PubDesignGlobal::beauty_linger_gift_need(next) &&
 		       lord.coin >= PubDesignGlobal::beauty_linger_coin_need(next);
 	};
 	while (canLinger() && life.does("lingerBeauty", {index})) {

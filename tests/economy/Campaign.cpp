@@ -11,8 +11,6 @@
 
 #include <algorithm>
 
-using practice::number;
-
 namespace {
 
 constexpr int sweepLevel = 20;
@@ -83,7 +81,7 @@ const DailyHabit habit("campaign", [](Life& life) {
 		}
 	}
 	for (int chapter = lord.eliteCopyId; chapter >= 1; --chapter) {
-		if (isWon(number(design.getCopy(chapter)->levels.lastNumber())) && fightElite(life, *design.getCopy(chapter))) {
+		if (isWon(design.getCopy(chapter)->levels.lastNumber()) && fightElite(life, *design.getCopy(chapter))) {
 			return;
 		}
 	}

@@ -13,8 +13,6 @@
 
 #include <algorithm>
 
-using practice::number;
-
 namespace {
 
 const DailyHabit tasks("daily tasks", [](Life& life) {
@@ -34,7 +32,7 @@ const DailyHabit tasks("daily tasks", [](Life& life) {
 	}
 	for (int chest = 1; chest <= lord.dailyMissionReward.size(); ++chest) {
 		const auto row = life.design().getDailyMissionReward(chest);
-		if (row && lord.dailyMissionReward[chest]->state == 0 && points >= number(row->value)) {
+		if (row && lord.dailyMissionReward[chest]->state == 0 && points >= row->value) {
 			life.does("openDailyMissionReward", {chest});
 		}
 	}

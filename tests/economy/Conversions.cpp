@@ -24,7 +24,6 @@
 #include <utility>
 
 using engine::Value;
-using practice::number;
 
 namespace {
 
@@ -155,7 +154,7 @@ void Conversions::convert(std::string_view request, std::vector<Value> arguments
 	std::erase_if(changes, [](const auto& change) { return change.second == 0; });
 	std::string name(request);
 	for (const Value& argument : arguments) {
-		name += " " + std::to_string(number(argument));
+		name += " " + std::to_string(argument.toInt());
 	}
 	conversions.push_back({name, std::move(changes)});
 }

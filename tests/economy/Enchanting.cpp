@@ -37,7 +37,7 @@ void fetchStones(Life& life)
 	const practice::Player& lord = life.lord();
 	std::vector<std::pair<int, int>> stages;
 	for (const auto& chapter : life.design().copys) {
-		const int id = practice::number(chapter->id);
+		const int id = chapter->id;
 		for (const packed::Item& found : practice::goodsOf(chapter->elite_level->drops)) {
 			if (found.em_properties == EMProperties::PROP && found.id >= EMProp::ADD_ATTACK_MAGIC_FUMO_STONE &&
 			    found.id <= EMProp::ADD_HP_FUMO_STONE && id <= lord.eliteCopyId) {

@@ -9,8 +9,6 @@
 
 #include <cstdint>
 
-using practice::number;
-
 namespace {
 
 // The packs for levels, days and time online, and the meals. The daily sign-in comes by mail.

@@ -14,8 +14,6 @@
 
 #include <algorithm>
 
-using practice::number;
-
 namespace {
 
 // The places of the team, the main heroes first. Partners have a number in their slot, too.

@@ -35,7 +35,6 @@
 #include <utility>
 
 using engine::Value;
-using practice::number;
 
 namespace {
 
@@ -318,7 +317,7 @@ int Life::yuanbaoToSpare() const
 		const packed::Item cost = itemOf(*offer->consume);
 		const bool isOwned = std::ranges::count(player->heroFashions, itemOf(*offer->item).id, &packed::Id::id) > 0;
 		if (cost.em_properties == EMProperties::MONEY && !isOwned &&
-		    player->vip >= number(offer->requires_[1]["value1"])) {
+		    player->vip >= offer->requires_[1]["value1"].toInt()) {
 			price = price == 0 ? cost.count : std::min(price, cost.count);
 		}
 	}

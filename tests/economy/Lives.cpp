@@ -15,8 +15,6 @@
 #include <span>
 #include <string_view>
 
-using practice::number;
-
 namespace {
 
 constexpr int week = 7;

@@ -3,8 +3,6 @@
 #include "kq/dm/WearDM.h"
 #include "kq/model/PubModel.h"
 
-using practice::number;
-
 namespace {
 
 const DailyHabit skills("skills", [](Life& life) {

@@ -14,7 +14,6 @@
 #include "vtk/pub/PubDesignGlobal.h"
 
 using engine::Value;
-using practice::number;
 
 namespace {
 

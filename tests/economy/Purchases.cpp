@@ -7,8 +7,6 @@
 #include "vtk/packed/State.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
-using practice::number;
-
 namespace {
 
 // The gifts of his VIP level hold more than they cost.

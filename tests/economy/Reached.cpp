@@ -31,8 +31,6 @@
 
 #include <algorithm>
 
-using practice::number;
-
 namespace {
 
 using Names = std::set<std::string>;
@@ -138,7 +136,7 @@ std::set<std::string> wishesOf(const practice::Player& lord)
 		wishes.insert("elite " + chapter->name);
 	}
 	for (const auto& offer : design.getAllMorphShopItems()) {
-		if (lord.vip >= number(offer->requires_[1]["value1"])) {
+		if (lord.vip >= offer->requires_[1]["value1"].toInt()) {
 			wishes.insert("costume " + design.getHeroFashionById(itemOf(*offer->item).id)->name);
 		}
 	}

@@ -14,8 +14,6 @@
 
 #include <algorithm>
 
-using practice::number;
-
 namespace {
 
 constexpr int pieces = 5;

@@ -8,8 +8,6 @@
 #include "vtk/packed/HeroId.h"
 #include "vtk/pub/PubDesign.h"
 
-using practice::number;
-
 namespace {
 
 const DailyHabit habit("tavern", [](Life& life) {

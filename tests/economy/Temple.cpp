@@ -17,7 +17,6 @@
 #include <algorithm>
 
 using engine::Value;
-using practice::number;
 
 namespace {
 
@@ -38,7 +37,7 @@ void useCards(Life& life, const StyleDM& hall)
 	practice::Player& lord = life.lord();
 	for (const auto& relation : hall.relations) {
 		const auto heroes = relation->creature_ids.items();
-		const auto isHeld = [&lord](const Value& hero) { return cardsOf(lord, number(hero)) > 0; };
+		const auto isHeld = [&lord](const Value& hero) { return cardsOf(lord, hero.toInt()) > 0; };
 		if (!isAwake(lord, relation->id) && std::ranges::all_of(heroes, isHeld)) {
 			life.does("activeHeroStylePartner", {relation->id});
 		}

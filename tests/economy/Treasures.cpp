@@ -11,8 +11,6 @@
 
 #include <algorithm>
 
-using practice::number;
-
 namespace {
 
 constexpr int refining = 6;

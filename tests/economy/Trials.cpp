@@ -11,8 +11,6 @@
 #include "vtk/packed/Slot.h"
 #include "vtk/pub/PubDesign.h"
 
-using practice::number;
-
 namespace {
 
 const Rows<HeroFightDM>& chaptersOf(int em_activityCopy, const PubModel& design)
@@ -69,7 +67,7 @@ const DailyHabit habit("trials", [](Life& life) {
 		return;
 	}
 	for (const engine::Value& activity : std::vector(lord.server.activities())) {
-		const int id = number(activity["id"]);
+		const int id = activity["id"].toInt();
 		if (activity["em_activity"] != EMActivity::COPY) {
 			continue;
 		}

@@ -13,8 +13,6 @@
 
 #include <cmath>
 
-using practice::number;
-
 namespace {
 
 constexpr double staminaWorth = 0.625;

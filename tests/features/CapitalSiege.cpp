@@ -126,7 +126,7 @@ TEST_F(CapitalSiege, LastsAWholeEvening)
 		EXPECT_EQ(text("T_Panel_attend/T_Text_Number"),
 		          "(" + std::to_string(present) + "/" + std::to_string(members) + ")");
 	};
-	const int present = static_cast<int>(stateFor(*guanyu)["inpreSceneNum"].integer());
+	const int present = stateFor(*guanyu)["inpreSceneNum"].toInt();
 	attendance(present);
 	tap("war");
 	EXPECT_EQ(toast(), LocaleGlobal::guildFightNotOpen);

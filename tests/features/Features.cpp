@@ -32,7 +32,7 @@ protected:
 	void unlock(int mission, std::vector<Value> em_functions)
 	{
 		for (const Value& feature : em_functions) {
-			design.func2Mission[static_cast<int>(feature.integer())] = mission;
+			design.func2Mission[feature.toInt()] = mission;
 		}
 		missions[mission]->em_function = Value::list(std::move(em_functions));
 	}

@@ -81,7 +81,7 @@ std::vector<Source> sourcesOf(const Sources& table)
 		const std::vector<Way> ways = Way::in(row);
 		EXPECT_EQ(ways.size(), std::min(row->froms.size(), Way::most)) << key << " is found where no link leads";
 		if (std::ranges::any_of(ways, [&](const Way& way) { return places.insert(way.em_dropLocation()).second; })) {
-			const auto number = [&row](const char* column) { return static_cast<int>(row->item[column].integer()); };
+			const auto number = [&row](const char* column) { return row->item[column].toInt(); };
 			chosen.push_back({{.em_properties = number("emproperties"), .id = number("value1"), .count = 1}, ways});
 		}
 	}

@@ -49,8 +49,7 @@ protected:
 		int em_error = -1;
 		const engine::Living life;
 		request.family->addEventListener(
-		    request.reply,
-		    [&em_error](const Event& reply) { em_error = static_cast<int>(reply["em_error"].integer()); }, life.life());
+		    request.reply, [&em_error](const Event& reply) { em_error = reply["em_error"].toInt(); }, life.life());
 		request.send();
 		wait(0.2);
 		return em_error;

@@ -38,7 +38,7 @@ protected:
 		for (const engine::Value& record : server.activities()) {
 			const ActivityDM activity(record);
 			if (activity.em_activityCopy == em_activityCopy && activity.level_id == chapter) {
-				return static_cast<int>(record["id"].integer());
+				return record["id"].toInt();
 			}
 		}
 		return 0;

@@ -26,7 +26,7 @@ bool hasPeriod(int em_activity)
 
 ActivityDM::ActivityDM(const Value& record) : pubActivity(record)
 {
-	const int em_activity = static_cast<int>(pubActivity.em_activity.integer());
+	const int em_activity = pubActivity.em_activity.toInt();
 	const std::string& datas = pubActivity.datas.text();
 	if (em_activity == EMActivity::COPY) {
 		const auto trial = packed::read<packed::ActivityCopy>(datas);

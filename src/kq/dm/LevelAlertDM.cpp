@@ -21,7 +21,7 @@ namespace {
 
 int number(const Event& push, std::string_view field)
 {
-	return static_cast<int>(push[field].integer());
+	return push[field].toInt();
 }
 
 ChatElement colored(std::string text, engine::Color color)

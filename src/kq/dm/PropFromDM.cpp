@@ -7,7 +7,7 @@ PropFromDM::PropFromDM(const engine::Value& row) : PropFromColumns(row)
 	if (item["emproperties"].isNone()) {
 		throw DesignMistake{"item/emproperties", "is missing"};
 	}
-	id = keyOf(static_cast<int>(item["emproperties"].integer()), static_cast<int>(item["value1"].integer()));
+	id = keyOf(item["emproperties"].toInt(), item["value1"].toInt());
 }
 
 std::string PropFromDM::keyOf(int em_properties, int id)

@@ -85,6 +85,5 @@ std::string Utils::getActivityName(const ActivityDM& activity)
 {
 	const PublicActivity& record = activity.getPublicActivity();
 	const std::string name = activity.needAndRewards.empty() ? "" : record.description.text();
-	return name.empty() ? LocaleGlobal::getActivityName(viewTypeOf(static_cast<int>(record.em_activity.integer())))
-	                    : name;
+	return name.empty() ? LocaleGlobal::getActivityName(viewTypeOf(record.em_activity.toInt())) : name;
 }

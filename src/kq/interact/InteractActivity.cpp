@@ -41,8 +41,7 @@ void InteractActivity::pushEndActivity(const Value& publicActivity_id)
 void InteractActivity::pushSynActivityStatus(const Value& activityType, const Value& activityStatus,
                                              const Value& leftTime)
 {
-	TimedBattles::getInstance().update(static_cast<int>(activityType.integer()),
-	                                   static_cast<int>(activityStatus.integer()), leftTime.integer());
+	TimedBattles::getInstance().update(activityType.toInt(), activityStatus.toInt(), leftTime.integer());
 	AbsInteractActivity::pushSynActivityStatus(activityType, activityStatus, leftTime);
 }
 

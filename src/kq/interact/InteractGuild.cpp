@@ -24,7 +24,7 @@ bool isBelow(const Value& count, int limit)
 
 int InteractGuild::guildJob() const
 {
-	return userGuild ? static_cast<int>(userGuild->guildJob.integer()) : EMGuildMemberJob::no_job;
+	return userGuild ? userGuild->guildJob.toInt() : EMGuildMemberJob::no_job;
 }
 
 bool InteractGuild::isPresident() const

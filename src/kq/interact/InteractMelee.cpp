@@ -6,7 +6,7 @@
 
 void InteractMelee::pushUpdateMeleeStatus(const engine::Value& stage, const engine::Value& nextStageTime)
 {
-	TimedBattles::getInstance().update(EMActivity::ACTIVITY_MELEE, static_cast<int>(stage.integer()),
+	TimedBattles::getInstance().update(EMActivity::ACTIVITY_MELEE, stage.toInt(),
 	                                   Utils::getLeftTime(nextStageTime.integer()));
 	AbsInteractMelee::pushUpdateMeleeStatus(stage, nextStageTime);
 }

@@ -100,10 +100,10 @@ bool InteractUser::store(std::string_view push, const Value& values)
 {
 	if (const auto* const field = std::ranges::find(otherFields, push, &OtherField::push);
 	    field != std::end(otherFields)) {
-		(*user).*(field->member) = static_cast<int>(values[1].integer());
+		(*user).*(field->member) = values[1].toInt();
 	} else if (push == "pushUpdatePveByLevelId") {
 		// The stage may be new to the record, so its id is written, too.
-		const packed::Stage stage{static_cast<int>(values[1].integer()), static_cast<int>(values[2].integer())};
+		const packed::Stage stage{values[1].toInt(), values[2].toInt()};
 		packed::overwrite(user->pves, {values[1].integer(), packed::Stage::length}, packed::write(stage));
 	} else if (push == "pushUpdateMysteryShopStatusByIndex") {
 		// The last byte of each offer tells whether it is sold.
@@ -112,7 +112,7 @@ bool InteractUser::store(std::string_view push, const Value& values)
 		                  {values[1].integer(), length, PubDesign::COUNT_MYSTERY_SHOP_ITEM, length - 1},
 		                  values[2].text());
 	} else if (push == "pushNoticeUserOneHeroStarChange") {
-		setHeroStars({static_cast<int>(values[1].integer()), static_cast<int>(values[2].integer())});
+		setHeroStars({values[1].toInt(), values[2].toInt()});
 	} else {
 		return applyPush(*user, push, values);
 	}
@@ -171,7 +171,7 @@ void InteractUser::beat()
 void InteractUser::pushChatMessage(const Value& chatVO)
 {
 	const ChatVO message(chatVO);
-	countUnread(static_cast<int>(message.em_chatType.integer()));
+	countUnread(message.em_chatType.toInt());
 	AbsInteractUser::pushChatMessage(chatVO);
 	addToLogs(message);
 }
@@ -184,14 +184,14 @@ void InteractUser::resetChatTip()
 
 void InteractUser::pushUpdateItemByPackIndex(const Value& item_index, const Value& item)
 {
-	updateItemIndexs.push_back(static_cast<int>(item_index.integer()));
+	updateItemIndexs.push_back(item_index.toInt());
 	AbsInteractUser::pushUpdateItemByPackIndex(item_index, item);
 }
 
 void InteractUser::pushUpdateLevel(const Value& level)
 {
 	isRoleLevelUp = true;
-	SdkManager::getInstance().logLevelUp(static_cast<int>(level.integer()));
+	SdkManager::getInstance().logLevelUp(level.toInt());
 	AbsInteractUser::pushUpdateLevel(level);
 }
 

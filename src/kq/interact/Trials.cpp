@@ -34,7 +34,7 @@ Trial::Day Trial::today(const ActivityDM& activity) const
 {
 	const engine::Value record =
 	    InteractActivity::getInstance().getActivityDataVO(activity.getPublicActivity().id.integer());
-	const auto number = [&record](const char* field) { return static_cast<int>(record[field].integer()); };
+	const auto number = [&record](const char* field) { return record[field].toInt(); };
 	const int fightsLeft = std::max(0, TrialRules::fightsLeft(number("fight_times"), number("buy_times")));
 	const auto cooldown = fightsLeft > 0 ? Utils::getLeftTime(record["cooling_time"].integer()) : 0;
 	return {!record.isNone(), fightsLeft, static_cast<int>(cooldown), number("level_id")};

@@ -69,8 +69,8 @@ int FunctionManager::getNextOpenFunction() const
 			return 0;
 		}
 		for (const engine::Value& feature : mission->em_function.items()) {
-			if (isWholeFeature(static_cast<int>(feature.integer()))) {
-				return static_cast<int>(feature.integer());
+			if (isWholeFeature(feature.toInt())) {
+				return feature.toInt();
 			}
 		}
 	}
@@ -85,7 +85,7 @@ std::vector<int> FunctionManager::getFunctionsFromMission() const
 	std::vector<int> features;
 	if (mission) {
 		for (const engine::Value& feature : mission->em_function.items()) {
-			const int em_function = static_cast<int>(feature.integer());
+			const int em_function = feature.toInt();
 			if (isWholeFeature(em_function) || em_function == EMFunction::battleChangAn ||
 			    em_function == EMFunction::battleSupremacy) {
 				features.push_back(em_function);

@@ -52,7 +52,7 @@ Guides missionGuides(const InteractUser& player)
 		return due;
 	}
 	for (const engine::Value& guide : mission->guides.items()) {
-		const int id = static_cast<int>(guide.integer());
+		const int id = guide.toInt();
 		if (!player.isGuideComplete(id) && (id < GuideHandler::firstAnnouncing || isFinished)) {
 			due.push_back(id);
 		}

@@ -5,5 +5,5 @@
 int vipForCostume(const MorphShopDM& offer)
 {
 	const engine::Value& first = offer.requires_[1];
-	return first["em_require"].integer() ? static_cast<int>(first["value1"].integer()) : 0;
+	return first["em_require"].integer() ? first["value1"].toInt() : 0;
 }

@@ -178,8 +178,8 @@ RoleSources lords::decodeRole(const Record& record, bool isRank)
 	const auto beauties = (isRank ? getRankBeauties : getOppBeauties)(record.field("user_beautyData"));
 	const auto called = std::views::values(beauties);
 	return {.name = record.field("user_name").text(),
-	        .em_roleType = static_cast<int>(record.field("user_em_roleType").integer()),
-	        .level = static_cast<int>(record.field("user_level").integer()),
+	        .em_roleType = record.field("user_em_roleType").toInt(),
+	        .level = record.field("user_level").toInt(),
 	        .team = decodeLineUp(record.field("user_usedHeroes"), record.field("user_affilicateHeroes")),
 	        .heroStars = getHeroStarsInfoByData(record.field("heroStars")),
 	        .protoss = getProtossInfoByData(record.field("starSpirits")),

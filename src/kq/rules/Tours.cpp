@@ -23,7 +23,7 @@ int energyOfRobbery(bool isSenior)
 
 Journey Journey::of(const SearchTourSimpleVO& tour, std::int64_t now)
 {
-	const int country = static_cast<int>(tour.currentLine.integer());
+	const int country = tour.currentLine.toInt();
 	const int legs = tour.onlyLine.flag() || !EMCountry::constains(country) ? 0 : country - EMCountry::WEI;
 	return {now + legs * legTime + tour.leftTime.integer(), tour.onlyLine.flag() ? country : 0};
 }

@@ -39,7 +39,7 @@ void citizens::dressPlayer(City& city)
 
 void citizens::addOther(City& city, const MainSceneUserVO& user)
 {
-	const int id = static_cast<int>(user.user_id.integer());
+	const int id = user.user_id.toInt();
 	city.addOtherRole(
 	    {id, user.user_name.text(), Utils::getRoleSkeleton(user.user_heroRingHeroId, user.user_em_roleType)});
 	city.updateBeauty(id, beautySkeleton(user.user_beautyFollowerId));

@@ -70,9 +70,8 @@ void SceneLogin::onEnter()
 	ChangeLoginFuncLayer(START);
 	WaitingBar::create(this);
 	const Value host = HotConfig::getInstance().values()["host"];
-	hub.SetConnect(SOCKETTYPE_LOGIN, host["client"].text(), host["url"].text(),
-	               static_cast<int>(host["port"].integer()), host["retry"].flag(),
-	               whileAlive(life(), [this] { onConnectOk(); }));
+	hub.SetConnect(SOCKETTYPE_LOGIN, host["client"].text(), host["url"].text(), host["port"].toInt(),
+	               host["retry"].flag(), whileAlive(life(), [this] { onConnectOk(); }));
 }
 
 void SceneLogin::dtor()

@@ -63,8 +63,7 @@ void SceneMain::showOtherRoles(const Event& reply)
 	for (const engine::Value& record : reply["user"].items()) {
 		const MainSceneUserVO user(record);
 		citizens::addOther(*city, user);
-		city->updatePet(static_cast<int>(user.user_id.integer()),
-		                user.user_starSpiritId.number() > 0 ? citizens::spirit : "");
+		city->updatePet(user.user_id.toInt(), user.user_starSpiritId.number() > 0 ? citizens::spirit : "");
 	}
 }
 

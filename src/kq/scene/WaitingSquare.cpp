@@ -100,7 +100,7 @@ void WaitingSquare::update(const Value& newRecord)
 void WaitingSquare::loadOthers()
 {
 	for (const Value& user_id : inSceneUsers) {
-		square->removeOtherRole(static_cast<int>(user_id.integer()));
+		square->removeOtherRole(user_id.toInt());
 	}
 	inSceneUsers.clear();
 	usersToInsert.clear();
@@ -138,7 +138,7 @@ void WaitingSquare::show(const Value& user)
 
 void WaitingSquare::remove(const Value& user_id)
 {
-	square->removeOtherRole(static_cast<int>(user_id.integer()));
+	square->removeOtherRole(user_id.toInt());
 	std::erase(inSceneUsers, user_id);
 	std::erase_if(usersToInsert, [&](const Value& user) { return user["user_id"] == user_id; });
 	if (inSceneUsers.size() < mostShown && !usersToInsert.empty()) {

@@ -87,7 +87,7 @@ SdkManager::SdkManager() : eMPackage(editionOfBuild()), eMPlatformChannel(channe
 int SdkManager::getVersionCode() const
 {
 	constexpr int unknown = 10101;
-	return static_cast<int>(PlatformBridge::call("_getVersionCode").value_or(unknown).integer());
+	return PlatformBridge::call("_getVersionCode").value_or(unknown).toInt();
 }
 
 std::string SdkManager::getPackageName() const

@@ -201,7 +201,7 @@ int amount(int)
 int contribution(int)
 {
 	const auto& membership = InteractGuild::getInstance().GetUserGuild();
-	return membership ? static_cast<int>(membership->contribution.integer()) : 0;
+	return membership ? membership->contribution.toInt() : 0;
 }
 
 template <class Record, auto collection, auto count>

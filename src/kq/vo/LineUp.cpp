@@ -151,7 +151,7 @@ bool Utils::isRelationActive(const RelationsDM& relation, const LineUp& team)
 		                           [&](const HeroPtr& hero) { return relation.country == hero->country(); });
 	}
 	return std::ranges::all_of(relation.creature_ids.items(),
-	                           [&](const engine::Value& id) { return team.contains(static_cast<int>(id.integer())); });
+	                           [&](const engine::Value& id) { return team.contains(id.toInt()); });
 }
 
 std::vector<Found<RelationsDM>> Utils::getHeroActiveRelations(const LevelHeroDM& hero, const LineUp& team)

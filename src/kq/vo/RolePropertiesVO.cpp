@@ -162,7 +162,7 @@ void RolePropertiesVO::learn(const std::vector<LevelSkillDM>& skills)
 		const auto highest = advances.find(row->emSkill);
 		if (highest != advances.end() && row->advLevel <= highest->second) {
 			for (const engine::Value& each : row->stateAnimations.items()) {
-				stateAnimations[static_cast<int>(each["state"].integer())] = each["animation"].text();
+				stateAnimations[each["state"].toInt()] = each["animation"].text();
 			}
 		}
 	}

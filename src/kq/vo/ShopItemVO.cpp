@@ -3,9 +3,9 @@
 #include "vtk/packed/BuyLimit.h"
 
 ShopItemVO::ShopItemVO(const engine::Value& record)
-    : shopItemId(static_cast<int>(record["shopItemId"].integer())), item(Rewards::decode(record["item"])),
+    : shopItemId(record["shopItemId"].toInt()), item(Rewards::decode(record["item"])),
       consume(Rewards::decode(record["consume"])), discount(record["discount"].number(1)),
-      buyLimitType(static_cast<int>(record["buyLimitType"].integer()))
+      buyLimitType(record["buyLimitType"].toInt())
 {
 	for (const auto& limit : unpack<packed::BuyLimit>(record["vipBuyLimitTimes"])) {
 		vipBuyLimitTimes.push_back(limit.times);

@@ -50,7 +50,7 @@ void BoostDialog::buy(int more)
 	const auto count = [this, more](const Event& reply) {
 		// If the connection was lost before the reply, only the player's money tells of the purchase.
 		const engine::Value& boosts = reply["promoteTimes"];
-		show(boosts.isNone() ? bought + more : static_cast<int>(boosts.integer()));
+		show(boosts.isNone() ? bought + more : boosts.toInt());
 		if (onBought) {
 			onBought();
 		}

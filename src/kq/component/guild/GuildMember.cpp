@@ -25,12 +25,11 @@ void showMember(engine::Node& row, const Record& member, const MemberLabels& lab
 	control(row, labels.name).setText(member.field("user_name").text());
 	control(row, labels.fightValue).setText(engine::numberText(fightValue));
 	control(row, labels.post).setText(LocaleGlobal::GuildJobName(post));
-	control(row, labels.post).setTextColor(Utils::getGulidMemberJobColor(static_cast<int>(post.integer())));
+	control(row, labels.post).setTextColor(Utils::getGulidMemberJobColor(post.toInt()));
 }
 
 int rankOfPost(const Value& em_guildMemberJob)
 {
 	const int none = static_cast<int>(std::size(EMGuildMemberJob::members));
-	return em_guildMemberJob.integer() == EMGuildMemberJob::no_job ? none
-	                                                               : static_cast<int>(em_guildMemberJob.integer());
+	return em_guildMemberJob.integer() == EMGuildMemberJob::no_job ? none : em_guildMemberJob.toInt();
 }

@@ -18,9 +18,9 @@ LordPlace LordPlace::of(const Record& record, int rank)
 {
 	return {.rank = rank,
 	        .name = record.field("user_name").text(),
-	        .level = static_cast<int>(record.field("user_level").integer()),
-	        .vip = static_cast<int>(record.field("user_vip").integer()),
-	        .em_roleType = static_cast<int>(record.field("user_em_roleType").integer()),
+	        .level = record.field("user_level").toInt(),
+	        .vip = record.field("user_vip").toInt(),
+	        .em_roleType = record.field("user_em_roleType").toInt(),
 	        .fashion = record.field("usedheroFashion")};
 }
 

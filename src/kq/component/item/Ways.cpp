@@ -140,8 +140,7 @@ std::vector<Way> Way::in(const Found<PropFromDM>& sources)
 	std::vector<Way> ways;
 	if (sources) {
 		for (const engine::Value& from : sources->froms.items()) {
-			const auto way =
-			    to(static_cast<int>(from["em_location"].integer()), static_cast<int>(from["numValues1"].integer()));
+			const auto way = to(from["em_location"].toInt(), from["numValues1"].toInt());
 			if (way && ways.size() < most) {
 				ways.push_back(*way);
 			}

@@ -78,7 +78,7 @@ int PlayerStyles::getRelationAwakeById(const StyleDM& style) const
 bool PlayerStyles::checkCanAwake(const StyleRelationDM& relation) const
 {
 	return std::ranges::all_of(relation.creature_ids.items(), [this](const Value& id) {
-		const auto hero = getCountStyleHeroDMById(static_cast<int>(id.integer()));
+		const auto hero = getCountStyleHeroDMById(id.toInt());
 		return hero && hero->count > 0;
 	});
 }
@@ -100,7 +100,7 @@ std::map<int, double> Utils::getRelationAddById(const StyleDM& style, const std:
 {
 	std::map<int, double> sums;
 	for (const Value& em_propType : style.em_propTypes.items()) {
-		sums[static_cast<int>(em_propType.integer())] = 0;
+		sums[em_propType.toInt()] = 0;
 	}
 	for (const auto& relation : style.relations) {
 		if (relation->properties.size() > 0 && contains(awakened, *relation)) {

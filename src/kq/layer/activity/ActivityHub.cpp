@@ -24,7 +24,7 @@ using ActivityPtr = Found<ActivityDM>;
 
 int kindOf(const ActivityDM& activity)
 {
-	return Utils::getEMActivityViewType(static_cast<int>(activity.getPublicActivity().em_activity.integer()));
+	return Utils::getEMActivityViewType(activity.getPublicActivity().em_activity.toInt());
 }
 
 std::int64_t idOf(const ActivityPtr& activity)

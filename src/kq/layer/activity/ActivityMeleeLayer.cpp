@@ -99,8 +99,8 @@ void ActivityMeleeLayer::load(bool showsSpinner)
 
 void ActivityMeleeLayer::show(const Event& reply)
 {
-	rank = static_cast<int>(reply["myRank"].integer());
-	fights = static_cast<int>(reply["fightTime"].integer());
+	rank = reply["myRank"].toInt();
+	fights = reply["fightTime"].toInt();
 	constexpr int most = PubDesignGlobal::ACTIVITY_CHAOS_TIMES;
 	control("T_Text_Challenge").setText(std::to_string(most - *fights) + "/" + std::to_string(most));
 	const Value& tops = reply["tops"];
@@ -111,7 +111,7 @@ void ActivityMeleeLayer::show(const Event& reply)
 			showTop(place, tops[place]);
 		}
 	}
-	showOwn(static_cast<int>(reply["killNum"].integer()));
+	showOwn(reply["killNum"].toInt());
 	control("T_Panel_CompetitorAll").setVisible(true);
 	showStage(reply["stage"], reply["nextStageTime"]);
 }
@@ -125,9 +125,9 @@ void ActivityMeleeLayer::showTop(int place, const Value& record)
 	showLord(card,
 	         {.rank = place,
 	          .name = lord.userName.text(),
-	          .level = static_cast<int>(lord.level.integer()),
-	          .vip = static_cast<int>(lord.vipLevel.integer()),
-	          .em_roleType = static_cast<int>(lord.roleType.integer()),
+	          .level = lord.level.toInt(),
+	          .vip = lord.vipLevel.toInt(),
+	          .em_roleType = lord.roleType.toInt(),
 	          .fashion = lord.heroRingHeroId},
 	         ending);
 	control("T_Value_Combat" + ending).setText(std::to_string(lord.killNum.integer()));
@@ -157,7 +157,7 @@ void ActivityMeleeLayer::openOnTap(int card, const Value& user_id)
 void ActivityMeleeLayer::loadBoosts()
 {
 	const auto show = [this](const Event& reply) {
-		boosts = static_cast<int>(reply["additionTimes"].integer());
+		boosts = reply["additionTimes"].toInt();
 		control("T_Text_Buff").setText(std::to_string(boosts * PubDesignGlobal::CHAOS_BUY_PRO_RATE) + "%");
 	};
 	ask(InteractMelee::getInstance().loadStimulateWindow(),
@@ -166,7 +166,7 @@ void ActivityMeleeLayer::loadBoosts()
 
 void ActivityMeleeLayer::showStage(const Value& em_activitystage, const Value& nextStageTime)
 {
-	stage = static_cast<int>(em_activitystage.integer());
+	stage = em_activitystage.toInt();
 	stageEnds = nextStageTime.integer();
 	const bool isToCome = stage == EMActivitystage::COUNTDOWN;
 	control("T_Image_Yesterday").setVisible(isToCome);

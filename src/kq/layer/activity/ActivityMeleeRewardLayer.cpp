@@ -12,8 +12,8 @@ std::vector<RankBand> bandsOf(const Value& rewards)
 	std::vector<RankBand> bands;
 	for (const Value& each : rewards.items()) {
 		const RankRewardVO record(each);
-		bands.push_back({.first = static_cast<int>(record.high_rank.integer()),
-		                 .last = static_cast<int>(record.low_rank.integer()),
+		bands.push_back({.first = record.high_rank.toInt(),
+		                 .last = record.low_rank.toInt(),
 		                 .title = "",
 		                 .rewards = Rewards::decode(record.items)});
 	}

@@ -41,7 +41,7 @@ constexpr Look looks[] = {
 
 const Look& lookOf(const ActivityDM& activity)
 {
-	const int view = Utils::getEMActivityViewType(static_cast<int>(activity.getPublicActivity().em_activity.integer()));
+	const int view = Utils::getEMActivityViewType(activity.getPublicActivity().em_activity.toInt());
 	const auto* const look = std::ranges::find(looks, view, &Look::em_activityViewType);
 	return look == std::end(looks) ? looks[0] : *look;
 }

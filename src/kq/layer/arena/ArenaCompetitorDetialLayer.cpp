@@ -39,7 +39,7 @@ void ArenaCompetitorDetialLayer::setCompetitorDetial(int kind, const Value& reco
 	    isPlayer ? RoleProp::getRoleProperties().fightValue : RoleProp::userRankInfo2RolePropertiesVO(lord).fightValue;
 	control("T_Value_Combat").setText(engine::numberText(fightValue));
 
-	ownerLevel = isPlayer ? 0 : static_cast<int>(lord.user_level.integer());
+	ownerLevel = isPlayer ? 0 : lord.user_level.toInt();
 	wears = isPlayer ? player.getUsedWears() : lords::decodeWashedWearsByData(lord.user_usedWears);
 	equips = isPlayer ? player.getUsedEquips()
 	                  : lords::getUsedEquipsByData(lord.user_usedEquips, lord.user_equipEnchantments);

@@ -123,7 +123,7 @@ void ArenaLayer::load()
 
 void ArenaLayer::show(const Event& reply)
 {
-	rank = static_cast<int>(reply["rank"].integer());
+	rank = reply["rank"].toInt();
 	showOwnRank();
 	control("T_Panel_CompetitorAll").setVisible(true);
 	const Value& opponents = reply["pvpOpps"];
@@ -161,7 +161,7 @@ void ArenaLayer::showOpponent(int number, const Value& opponent)
 {
 	const std::string ending = "_" + std::to_string(number);
 	const PVPRank record(opponent);
-	const int place = static_cast<int>(record.rank.integer());
+	const int place = record.rank.toInt();
 	Widget& card = control("T_Panel_Competitor" + ending);
 	showLord(card, LordPlace::of(record, place), ending);
 	control("T_Value_Combat" + ending).setText(numberText(RoleProp::userRankInfo2RolePropertiesVO(record).fightValue));

@@ -56,7 +56,7 @@ void ArenaRankLayer::show(const Value& best)
 	rows.fill(control<engine::ListView>("T_CompetitorContainer"),
 	          {static_cast<int>(lords.size()), "ArenaUI_RankUnit", "Panel_RankUnit", [this](Widget& row, int key) {
 		           const PVPRank lord(lords[key - 1]);
-		           fillRow(row, LordPlace::of(lord, static_cast<int>(lord.rank.integer())));
+		           fillRow(row, LordPlace::of(lord, lord.rank.toInt()));
 		           engine::control(row, "Panel_Light").setVisible(key == selected);
 		           onRelease(row, {ClickSound::Tab}, [this, key] { select(key); });
 	           }});

@@ -64,7 +64,7 @@ BeautyFavorLayer::BeautyFavorLayer(const engine::Value& beautys)
 void BeautyFavorLayer::showRow(Widget& row, const BeautyFriendlyVO& favour)
 {
 	const auto part = [&row](std::string_view name) -> Widget& { return engine::control(row, name); };
-	const int id = static_cast<int>(favour.beautyId.integer());
+	const int id = favour.beautyId.toInt();
 	if (const BeautyPtr beauty = InteractUser::getInstance().getLevelBeautyDMById(id)) {
 		const double value = favour.favorValue.number();
 		const Relation& relation = relationAt(value);

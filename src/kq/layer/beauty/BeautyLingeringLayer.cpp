@@ -238,7 +238,7 @@ void BeautyLingeringLayer::answerPicker(const Event& answer)
 	picker = nullptr;
 	std::vector<int> chosen;
 	for (const engine::Value& index : answer["beautyselect"].items()) {
-		chosen.push_back(static_cast<int>(index.integer()));
+		chosen.push_back(index.toInt());
 	}
 	if (chosen.empty()) {
 		em_properties = EMProperties::HERO_SOUL;

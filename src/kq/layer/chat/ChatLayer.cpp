@@ -123,7 +123,7 @@ engine::EditBox& ChatLayer::input()
 
 void ChatLayer::appendMsg(const ChatVO& message)
 {
-	const int type = static_cast<int>(message.em_chatType.integer());
+	const int type = message.em_chatType.toInt();
 	if (type != EMChatType::FRIEND) {
 		appendMsgBytype(type == EMChatType::SYSTEM ? EMChatType::WORLD : type, message);
 	}
@@ -170,7 +170,7 @@ std::shared_ptr<engine::Widget> ChatLayer::rowOf(const ChatVO& message)
 // Some news have a button: a red packet for a congratulation, or a link to the tour of somebody who asks for help.
 std::shared_ptr<engine::Widget> ChatLayer::actionOf(const ChatVO& message)
 {
-	const int id = static_cast<int>(message.vip.integer()); // LevelAlertDM::chatButton
+	const int id = message.vip.toInt(); // LevelAlertDM::chatButton
 	if (id == LevelAlertDM::joinTour) {
 		const auto join = Utils::createFuncBtn(LocaleGlobal::JOINTEAMTOUR,
 		                                       [this, userId = message.send_user_id] { joinTour(userId); });

@@ -65,7 +65,7 @@ std::string inOneLine(std::string_view text)
 
 Parts makeMsg(const ChatVO& message)
 {
-	Parts parts{channelOf(static_cast<int>(message.em_chatType.integer()))};
+	Parts parts{channelOf(message.em_chatType.toInt())};
 	if (chat::isFromPlayer(message)) {
 		addSender(parts, message);
 	}

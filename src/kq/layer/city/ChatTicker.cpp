@@ -57,7 +57,7 @@ void chatTicker::show(engine::Node& panel, const ChatVO& message)
 {
 	control(panel, "T_Image_Attenti").setVisible(true);
 	engine::Widget& number = control(panel, "T_Text_Number");
-	const int em_chatType = static_cast<int>(message.em_chatType.integer());
+	const int em_chatType = message.em_chatType.toInt();
 	if (em_chatType == EMChatType::USER) {
 		number.setTextColor(Constants::COLOR_GREEN);
 	}

@@ -224,7 +224,7 @@ void MainUILayer::announce(const engine::Value& em_functions)
 {
 	std::vector<int> features;
 	for (const engine::Value& feature : em_functions.items()) {
-		features.push_back(static_cast<int>(feature.integer()));
+		features.push_back(feature.toInt());
 	}
 	const bool isBattle =
 	    std::ranges::any_of(features, [](int feature) { return TimedBattles::getInstance().find(feature) != nullptr; });

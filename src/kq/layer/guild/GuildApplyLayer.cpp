@@ -74,7 +74,7 @@ void GuildApplyLayer::load(int next)
 {
 	const auto take = [this, next](const Event& reply) {
 		page = next;
-		pageCount = std::max(1, static_cast<int>(reply["totalPage"].integer()));
+		pageCount = std::max(1, reply["totalPage"].toInt());
 		const auto records = reply["guildInfoVOs"].items();
 		guilds = std::vector<GuildInfoVO>(records.begin(), records.end());
 		loadApplications();

@@ -24,7 +24,7 @@ struct Upgrade {
 
 Upgrade upgradeOf(const GuildBuilding::Kind& kind, const Guild& guild)
 {
-	const int level = static_cast<int>((guild.*kind.level).integer());
+	const int level = (guild.*kind.level).toInt();
 	const double cost = kind.cost(level);
 	return {cost, level + 1, guild.wealth.number() >= cost && level < Utils::getGuildLevel(guild.exp.number()).level};
 }

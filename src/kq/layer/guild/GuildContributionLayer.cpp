@@ -94,7 +94,7 @@ void GuildContributionLayer::loadLog()
 
 void showEntry(Widget& row, const GuildLog& entry)
 {
-	const auto kind = static_cast<int>(entry.em_guildLog.integer());
+	const auto kind = entry.em_guildLog.toInt();
 	const bool isDonation = kind == EMGuildLog::CONTRIBUTE_COIN || kind == EMGuildLog::CONTRIBUTE_MONEY;
 	engine::control(row, "T_MemberName").setText(entry.user_name.text());
 	engine::control(row, "Text_Contribute").setText(LocaleGlobal::getGuildLogName(entry.em_guildLog));
@@ -109,7 +109,7 @@ void GuildContributionLayer::showLog(const Value& guildLogs)
 {
 	log.clear();
 	for (const Value& entry : guildLogs.items()) {
-		if (EMGuildLog::constains(static_cast<int>(entry["em_guildLog"].integer()))) {
+		if (EMGuildLog::constains(entry["em_guildLog"].toInt())) {
 			log.insert(log.begin(), GuildLog(entry));
 		}
 	}

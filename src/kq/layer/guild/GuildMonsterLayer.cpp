@@ -58,12 +58,12 @@ const UserGuild& membership()
 int trainingsLeft()
 {
 	const double allowedByVip = Utils::calAddRigtLevelAndnum(EmVipRight::train_pet_num).current.times;
-	return std::max(0, freeTrainingsLeft(static_cast<int>(membership().feedTimes.integer()), allowedByVip));
+	return std::max(0, freeTrainingsLeft(membership().feedTimes.toInt(), allowedByVip));
 }
 
 int fightsLeft()
 {
-	return std::max(0, beastFightsLeft(static_cast<int>(membership().attackPetTimes.integer())));
+	return std::max(0, beastFightsLeft(membership().attackPetTimes.toInt()));
 }
 
 void loadGuild()

@@ -61,7 +61,7 @@ void GuildRankListLayer::load(int wanted)
 	const auto turn = [this, wanted](const Event& reply) {
 		const auto rows = reply["guildInfoVOs"].items();
 		page = wanted;
-		pages = static_cast<int>(reply["totalPage"].integer());
+		pages = reply["totalPage"].toInt();
 		guilds = std::vector<GuildInfoVO>(rows.begin(), rows.end());
 		show();
 	};

@@ -110,7 +110,7 @@ void LoginLayer::enter(Value server)
 	DataWarehouse& hub = DataWarehouse::getInstance();
 	hub.serverCreateTime = server["createTime"];
 	hub.serverName = server["name"].text();
-	hub.SetConnect(SOCKETTYPE_APP, "vel mic", server["ip"].text(), static_cast<int>(server["port"].integer()), false);
+	hub.SetConnect(SOCKETTYPE_APP, "vel mic", server["ip"].text(), server["port"].toInt(), false);
 	WaitingBar::create(&layout);
 }
 

@@ -95,7 +95,7 @@ void RankMainLayer::show(const Ranking& ranking, const Event& reply)
 {
 	rows = reply[ranking.rows];
 	showHead(ranking);
-	showMine(ranking, static_cast<int>(reply[ranking.rank].integer()));
+	showMine(ranking, reply[ranking.rank].toInt());
 	control("Text_2").setText(ranking.ownCaption);
 	control("T_Text_Combat")
 	    .setText(engine::numberText(ranking.ownValue ? reply[ranking.ownValue].number()

@@ -29,12 +29,12 @@ Column level(const char* name)
 std::string beautyName(const Value& row)
 {
 	const auto beauty = PubModel::getInstance().getBeauty(row["beautyId"]);
-	return beauty ? Utils::getNameByquality(static_cast<int>(row["beautyQuality"].integer()), beauty->name) : "";
+	return beauty ? Utils::getNameByquality(row["beautyQuality"].toInt(), beauty->name) : "";
 }
 
 engine::Color beautyColor(const Value& row)
 {
-	return Utils::getColorByquality(static_cast<int>(row["beautyQuality"].integer()));
+	return Utils::getColorByquality(row["beautyQuality"].toInt());
 }
 
 // How many relations a player has awakened, of all that there are.

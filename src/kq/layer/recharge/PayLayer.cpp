@@ -59,7 +59,7 @@ void showYuanbao(Widget& tile, int sequence, const ChargeProductVO& product, boo
 
 void showProduct(Widget& tile, const ChargeProductVO& product)
 {
-	const int sequence = static_cast<int>(product.sequence.integer());
+	const int sequence = product.sequence.toInt();
 	const auto charges = InteractUser::getInstance().getChargeItemRecordDMs();
 	const auto charge = charges.find(sequence);
 	if (sequence <= monthCard) {

@@ -113,7 +113,7 @@ void SeigeLayer::load()
 		}
 	};
 	const auto takeRank = [this, addCities](const Event& arena) {
-		rank = static_cast<int>(arena["rank"].integer());
+		rank = arena["rank"].toInt();
 		ask(InteractActivity::getInstance().loadGCLDcityDatas(), {.onSuccess = addCities, .mustArrive = true});
 	};
 	ask(InteractInfo::getInstance().loadMyPvpRank(), {.onSuccess = takeRank, .mustArrive = true});
@@ -121,7 +121,7 @@ void SeigeLayer::load()
 
 void SeigeLayer::addCity(const Value& data)
 {
-	const auto city = static_cast<int>(data["city_num"].integer());
+	const auto city = data["city_num"].toInt();
 	const auto row = PubModel::getInstance().getAllSeigeLevels()[city];
 	if (!row) {
 		return;

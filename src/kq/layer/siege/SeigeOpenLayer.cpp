@@ -82,7 +82,7 @@ std::vector<ItemVO> dropsOf(const SeigeLevelDM& city)
 }
 
 SeigeOpenLayer::SeigeOpenLayer(const Value& data, int myRank)
-    : data(data), gcldData(data), cityNum(static_cast<int>(gcldData.city_num.integer())),
+    : data(data), gcldData(data), cityNum(gcldData.city_num.toInt()),
       dm(PubModel::getInstance().getAllSeigeLevels()[cityNum])
 {
 	addLayout("DailyMission_OpenUI");

@@ -165,7 +165,7 @@ void StyleFightAndWakeLayer::fillRelation(Widget& cell, const StyleRelationDM& r
 	std::vector<engine::NodePtr> icons;
 	std::string names;
 	for (const engine::Value& id : relation.creature_ids.items()) {
-		icons.push_back(heroCard(static_cast<int>(id.integer())));
+		icons.push_back(heroCard(id.toInt()));
 		const auto hero = PubModel::getInstance().getHero(id);
 		names += (names.empty() ? "" : "、") + (hero ? hero->name : "");
 	}

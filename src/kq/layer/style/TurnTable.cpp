@@ -125,7 +125,7 @@ void TurnTable::turn()
 
 void TurnTable::onTurned(const Event& reply)
 {
-	const int slot = static_cast<int>(reply["tableNum"].integer());
+	const int slot = reply["tableNum"].toInt();
 	if (slot < 1 || slot > std::ssize(turnRewards)) {
 		return;
 	}

@@ -61,8 +61,8 @@ std::map<std::int64_t, TourReports> decodeReportList(const Value& reports)
 	std::map<std::int64_t, TourReports> tours;
 	for (const SearchReportData& report : all) {
 		TourReports& tour = tours[report.tourId.integer()];
-		tour.beautyId = static_cast<int>(report.beautyId.integer());
-		const int country = static_cast<int>(report.triggerArea.integer());
+		tour.beautyId = report.beautyId.toInt();
+		const int country = report.triggerArea.toInt();
 		if (report.enermyId.number() > 0) {
 			tour.attacks.push_back(report);
 		} else if (EMCountry::constains(country)) {
@@ -116,14 +116,14 @@ void ExploreSearchReportLayer::addHeader(int rank, const std::string& text, engi
 
 void ExploreSearchReportLayer::addReport(const SearchReportData& report)
 {
-	const int amount = static_cast<int>(report.changeNum.integer());
+	const int amount = report.changeNum.toInt();
 	if (report.enermyId.number() > 0) {
 		const engine::Color color = amount > 0 ? Colors::ColorRed : Colors::ColorYellow;
 		return addLine(amount > 0 ? LocaleGlobal::TourReportAttactedLose(amount)
 		                          : std::string(LocaleGlobal::TourReportAttactedWin),
 		               color, linkTo(report, color));
 	}
-	const int event = static_cast<int>(report.triggerEvent.integer());
+	const int event = report.triggerEvent.toInt();
 	const auto place = LocaleGlobal::getSearchAreaName(report.triggerArea);
 	addLine(LocaleGlobal::getTourReportDes(event, place, amount),
 	        event <= EMSearchEventType::MEET_GOOD_DAY_EVENT ? Colors::ColorGreen : Colors::ColorRed);

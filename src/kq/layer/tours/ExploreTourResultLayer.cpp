@@ -64,8 +64,7 @@ ExploreTourResultLayer::ExploreTourResultLayer(const Value& info)
     : PopUp("EnchantressUI_ExploreResults", "Panel_ExploreResults", "T_Btn_Cancel")
 {
 	const SearchTourFinishStaticInfoVO tour(info);
-	const BeautyPtr beauty =
-	    InteractUser::getInstance().getLevelBeautyDMById(static_cast<int>(tour.beautyId.integer()));
+	const BeautyPtr beauty = InteractUser::getInstance().getLevelBeautyDMById(tour.beautyId.toInt());
 	control("T_Text_Name").setText(beauty ? beauty->beautyDM->name : "");
 	showEvents(tour);
 	control("T_Text_Rob").setText(engine::numberText(tour.robTimes.number()));

@@ -15,12 +15,12 @@ constexpr int placeCount = 3;
 
 BeautyPtr beautyAt(const SearchTeamVO& team, int place)
 {
-	return InteractUser::getInstance().getLevelBeautyDMById(static_cast<int>(team.battleBeautys[place].integer()));
+	return InteractUser::getInstance().getLevelBeautyDMById(team.battleBeautys[place].toInt());
 }
 
 HeroPtr heroWithId(const Value& id)
 {
-	return InteractUser::getInstance().getLevelHeroDMById(static_cast<int>(id.integer()));
+	return InteractUser::getInstance().getLevelHeroDMById(id.toInt());
 }
 
 } // namespace

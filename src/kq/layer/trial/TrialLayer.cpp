@@ -28,7 +28,7 @@ void showRewardsIn(engine::Node& panel, const HeroFightSublevels& difficulty)
 {
 	std::vector<ItemVO> heroes;
 	for (const engine::Value& hero : difficulty.recommendHeroes.items()) {
-		heroes.emplace_back(packed::Item{.em_properties = EMProperties::HERO, .id = static_cast<int>(hero.integer())});
+		heroes.emplace_back(packed::Item{.em_properties = EMProperties::HERO, .id = hero.toInt()});
 	}
 	showItems(engine::control(panel, "T_Panel_ItemContainer"), Rewards::decode(difficulty.drops));
 	showItems(engine::control(panel, "T_Panel_HeroRecommendContainer"), heroes);
@@ -36,7 +36,7 @@ void showRewardsIn(engine::Node& panel, const HeroFightSublevels& difficulty)
 
 int idOf(const ActivityDM& activity)
 {
-	return static_cast<int>(activity.getPublicActivity().id.integer());
+	return activity.getPublicActivity().id.toInt();
 }
 
 } // namespace

@@ -86,8 +86,7 @@ void GuildBattleAttendLayer::switchGuild()
 	}
 	show({});
 	ask(InteractGuildBattle::getInstance().queryOpponentGuildMemberInStriveSceneInfos(), [this](const Event& reply) {
-		hostile = read(reply["memberVos"], static_cast<int>(reply["inSceneNum"].integer()),
-		               static_cast<int>(reply["memberNum"].integer()));
+		hostile = read(reply["memberVos"], reply["inSceneNum"].toInt(), reply["memberNum"].toInt());
 		if (isShowHostilityGuild) {
 			show(*hostile);
 		}

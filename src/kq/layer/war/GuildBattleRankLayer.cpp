@@ -46,8 +46,7 @@ void GuildPlaces::fillRow(Widget& row, int place, const BattleStriveRankData& gu
 	leader.setTextColor(colorOfPlace(place));
 	onRelease(name, [this, guild] { guildTapped(guild); });
 	onRelease(leader, {ClickSound::Tab}, [this, guild] { leaderTapped(guild); });
-	showRank(engine::control(row, "Image_Ranking"), engine::control(row, "T_Text_Ranking"),
-	         static_cast<int>(guild.rank.integer()));
+	showRank(engine::control(row, "Image_Ranking"), engine::control(row, "T_Text_Ranking"), guild.rank.toInt());
 }
 
 // The final places of the latest war for the city king. Taps open the cards of guilds and the details of their leaders.

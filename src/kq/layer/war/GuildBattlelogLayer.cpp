@@ -83,7 +83,7 @@ void showSide(Widget& row, const std::string& ending, const Side& side, bool has
 	Widget& name = engine::control(row, "T_Text_Name" + ending);
 	name.setVisible(isThere);
 	name.setText(side.name);
-	name.setTextColor(Utils::getGulidMemberJobColor(static_cast<int>(side.job.integer())));
+	name.setTextColor(Utils::getGulidMemberJobColor(side.job.toInt()));
 	engine::control(row, "Image_NotMatch" + ending).setVisible(!isThere);
 	engine::control(row, "Image_Victory" + ending).setVisible(hasWon);
 	engine::control(row, "Image_Draw" + ending).setVisible(false);

@@ -48,7 +48,7 @@ void GuildBountyLayer::load()
 
 void GuildBountyLayer::show(const Event& reply)
 {
-	known = {static_cast<int>(reply["myContributeNum"].integer()), reply["costMoney"].number()};
+	known = {reply["myContributeNum"].toInt(), reply["costMoney"].number()};
 	control("T_Text_Money").setText(numberText(reply["feeNum"].number()));
 	control("T_Text_Number")
 	    .setText(std::to_string(PubDesignGlobal::GUILD_FIGHT_FEE_ADD_TIMES - known->contributed) + LocaleGlobal::TIMES);

@@ -127,7 +127,7 @@ void GuildFightSituationLayer::fillShortList(Widget& page)
 	prompt.setText(LocaleGlobal::NOTENOUGH_HUANGCHENG_GUILD);
 	for (const Value& entry : guilds.items()) {
 		const BattleStriveRankData guild(entry);
-		const int rank = static_cast<int>(guild.rank.integer());
+		const int rank = guild.rank.toInt();
 		const auto cell = Unit::create("MainScene_Project_1", "Panel_Project_1");
 		engine::control(*cell, "T_Text_Number").setText(std::to_string(rank));
 		showGuildName(engine::control(*cell, "T_Text_Name"), guild.guildId, guild.guildName);
@@ -162,7 +162,7 @@ void GuildFightSituationLayer::fill(Widget& root, Page page, const Column& colum
 	Widget& panel = engine::control(root, "Panel_Content_" + std::to_string(column.number));
 	for (const Value& record : matches.items()) {
 		const Match match(record);
-		const int group = static_cast<int>(match.group.integer());
+		const int group = match.group.toInt();
 		const bool hasGuild = match.redGuildId.number() > 0 || match.blueGuildId.number() > 0;
 		if (match.turn != turn || match.matchType != column.em_striveBattleMatchType || group < column.firstGroup ||
 		    group > column.lastGroup || !hasGuild) {

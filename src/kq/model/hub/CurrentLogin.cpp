@@ -8,5 +8,5 @@ CurrentLogin::CurrentLogin() : em_account(EMAccount::VELMIC) {}
 void CurrentLogin::takeServers(const Event& reply)
 {
 	ServiceInfos = reply["servers"];
-	account_type = static_cast<int>(reply["account_type"].integer());
+	account_type = reply["account_type"].toInt();
 }
