@@ -3,6 +3,7 @@
 #include "engine/Director.h"
 #include "engine/Node.h"
 #include "engine/Safely.h"
+#include "engine/Scheduler.h"
 #include "engine/Single.h"
 
 #include <algorithm>
@@ -122,13 +123,15 @@ void Input::distribute(TouchPhase phase, Point point)
 	}
 	tellClaimers(beforeNodes, phase, point);
 	tellClaimers(afterNodes, phase, point);
-	tellTarget(phase, point);
+	const bool isTap = phase == TouchPhase::Ended && !isIgnored && !ignoresTaps();
+	tellTarget(phase == TouchPhase::Ended && !isTap ? TouchPhase::Cancelled : phase, point);
 }
 
 void Input::begin(Point point)
 {
 	setTarget(nodeAt(point));
 	start = point;
+	isIgnored = ignoresTaps();
 	if (offer(beforeNodes, point)) {
 		setTarget(nullptr);
 		return;
@@ -227,6 +230,17 @@ void Input::scroll(Point point, Point distance)
 		tell(TouchPhase::Cancelled, point + distance);
 	});
 	setTarget(nullptr);
+}
+
+void Input::ignoreTaps(double seconds)
+{
+	scheduler().cancel(ignoring);
+	ignoring = scheduler().once(seconds, [] {});
+}
+
+bool Input::ignoresTaps() const
+{
+	return scheduler().runs(ignoring);
 }
 
 void Input::setTarget(Node* node)

@@ -48,6 +48,10 @@ public:
 	void erase();
 	void compose(std::string_view unfinished);
 
+	// Lets taps count for nothing during this time: whatever is touched, its touch ends as cancelled. Drags go on.
+	void ignoreTaps(double seconds);
+	bool ignoresTaps() const;
+
 	// The node that gets keyboard input.
 	void setFocus(Node* node);
 	Node* focus() const { return focusLife ? focused : nullptr; }
@@ -84,6 +88,8 @@ private:
 	Life targetLife;
 	Point start;
 	bool dragged = false;
+	bool isIgnored = false; // no tap, since it began while taps were ignored
+	Handle ignoring;
 	Node* focused = nullptr;
 	Life focusLife;
 };

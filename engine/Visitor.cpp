@@ -126,6 +126,7 @@ const Widget* Visitor::findText(const Node& node, std::string_view text)
 
 void Visitor::hold(std::string_view name)
 {
+	waitForInput();
 	finger = control(name).worldBounds().centre();
 	input().touch(TouchPhase::Began, finger);
 	frames();
@@ -162,10 +163,23 @@ void Visitor::tapText(std::string_view text)
 
 void Visitor::tapAt(Point point)
 {
+	waitForInput();
+	tapAtOnce(point);
+}
+
+void Visitor::tapAtOnce(Point point)
+{
 	finger = point;
-	input().touch(TouchPhase::Began, point);
+	input().touch(TouchPhase::Began, finger);
 	frames();
 	release();
+}
+
+void Visitor::waitForInput()
+{
+	while (input().ignoresTaps()) {
+		frames();
+	}
 }
 
 void Visitor::type(std::string_view name, std::string_view text)

@@ -25,11 +25,13 @@ public:
 	// Runs frames until there is a control with this name. Complains and returns false after the time-out.
 	bool waitFor(std::string_view name, double seconds = 30);
 
-	// Touches. Each ends with a frame, so that its effect can be seen.
+	// Touches. Each ends with a frame, so that its effect can be seen. A finger goes down only when taps count.
 	void tap(std::string_view name);
 	// Taps the control with this text. In a list, all cells have the same names.
 	void tapText(std::string_view text);
 	void tapAt(Point point);
+	// Doesn't wait until taps count, as people do who click twice out of habit.
+	void tapAtOnce(Point point);
 	void hold(std::string_view name);
 	void move(Point distance);
 	void release();
@@ -49,6 +51,7 @@ protected:
 	virtual void complain(const std::string& what);
 
 private:
+	void waitForInput();
 	Node* find(std::string_view name);
 	static const Widget* findText(const Node& node, std::string_view text);
 

@@ -49,8 +49,6 @@ void GameVisitor::closeGreetings()
 	frames();
 	for (const auto& [screen, button] : greetings) {
 		if (exists(screen)) {
-			// A dialog that has just opened takes no taps.
-			wait(0.25);
 			tap(std::string(screen) + "/" + button);
 			wait(0.5);
 		}
@@ -149,8 +147,6 @@ std::string GameVisitor::question()
 
 void GameVisitor::agree()
 {
-	// A dialog that has just opened takes no taps.
-	wait(0.25);
 	tap("T_Btn_Commit");
 	wait(0.2);
 }

@@ -82,8 +82,9 @@ TEST_F(Shortage, IsBoughtInTheMiddleOfAnAction)
 	EXPECT_EQ(smithy->done, 2);
 	EXPECT_EQ(text("T_Text_AttentionInfo"), "强化石不足（缺少数量：1）");
 	EXPECT_EQ(text("T_Text_Rmb"), "2");
+	const engine::Point button = control("T_Btn_Commit_2").worldBounds().centre();
 	while (exists("ItemUnEnough")) {
-		tap("T_Btn_Commit_2");
+		tapAtOnce(button);
 	}
 	wait(1);
 	EXPECT_EQ(smithy->done, 4);
@@ -112,10 +113,7 @@ TEST_F(Shortage, IsNotBoughtByTapsOnWhatWasThereBefore)
 	practice::Player& player = signIn();
 	Costs().prop(stone, 1).cover(act());
 	frames();
-	for (int taps = 0; taps < 5; ++taps) {
-		tap("T_Btn_Commit_2");
-	}
-	wait(0.5);
+	tapAtOnce(control("T_Btn_Commit_2").worldBounds().centre());
 	EXPECT_EQ(player.money, 1000);
 	tap("T_Btn_Commit_2");
 	wait(0.5);

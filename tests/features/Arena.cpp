@@ -293,6 +293,7 @@ TEST_F(Arena, OffersNewThingsAfterYesterdaysWereRefused)
 	wait(0.5);
 	const std::string yesterday = text("T_Text_NameDetail");
 	tap("Btn_Reward");
+	wait(0.1);
 	EXPECT_EQ(toast(), refusalText(EMError::SHOP_OUT_TIME));
 	wait(0.5);
 	EXPECT_NE(text("T_Text_NameDetail"), yesterday);

@@ -41,7 +41,7 @@ protected:
 				hearOut();
 			}
 			// The city may announce new features.
-			wait(4);
+			wait(5);
 		}
 	}
 

@@ -269,7 +269,7 @@ TEST_F(CityKing, TellsTheMembersHowTheirMatchesGo)
 		guanyu.listen();
 		for (const PlainClient::Heard& push : guanyu.heard) {
 			if (push.name == "pushAlerts") {
-				news.insert(static_cast<int>(push.values["em_alertType"].integer()));
+				news.insert(push.values["em_alertType"].toInt());
 			}
 		}
 		guanyu.heard.clear();
@@ -363,7 +363,8 @@ TEST_F(CityKing, TellsWhoCanTakePart)
 		tap("GuildBattleQualifationLayer/T_Btn_Cancel");
 		wait(0.5);
 		tap("GuildFightEmperorLayer/T_Btn_Back");
-		wait(0.5);
+		// The city may announce the war.
+		wait(4);
 	};
 	play("lv60");
 	openHub();

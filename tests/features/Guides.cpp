@@ -337,6 +337,7 @@ TEST_F(OwnGuides, LeaveRoomForQuestions)
 TEST_F(OwnGuides, EndWithTheirScene)
 {
 	teach({talk(R"("first")"), talk(R"("second")")});
+	wait(0.5);
 	SceneManager::relpaceScene("SceneOfTests");
 	tap("NewbieGuideUI_TextBox3");
 	wait(0.5);

@@ -213,6 +213,7 @@ TEST_F(Tours, CanBeRobbed)
 	EXPECT_EQ(rob()["em_error"], EMError::SEARCH_ROB_FAIL_TOUR_PROTECT);
 
 	tap("T_Btn_2");
+	wait(0.1);
 	EXPECT_EQ(toast(), LocaleGlobal::No_Other_Tour);
 	guanyu.ask("userStartToSearch", {1, 1, 0, 0});
 	makeHelpless(robber);
@@ -272,7 +273,7 @@ public:
 		for (const Value& report : reports.items()) {
 			const bool isAttack = report["enermyId"].number() > 0;
 			const auto kind = static_cast<int>(isAttack ? 0 : report["triggerEvent"].integer());
-			sums[static_cast<int>(report["tourId"].integer())][kind] += static_cast<int>(report["changeNum"].integer());
+			sums[report["tourId"].toInt()][kind] += report["changeNum"].toInt();
 		}
 		return sums;
 	}

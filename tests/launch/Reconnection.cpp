@@ -196,6 +196,7 @@ TEST_F(Reconnection, TheQuestionComesBackAfterAnotherDialog)
 	hold("T_Btn_longin");
 	server.disconnectClients();
 	waitUntilLost();
+	wait(0.5);
 	release();
 	EXPECT_EQ(question(), LocaleGlobal::NOACCOUNT);
 	agree();

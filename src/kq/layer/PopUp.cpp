@@ -1,6 +1,5 @@
 #include "kq/layer/PopUp.h"
 
-#include "kq/component/frame/Windows.h"
 #include "kq/model/AnimationManager.h"
 
 #include <utility>
@@ -12,7 +11,6 @@ PopUp::PopUp(std::string_view layout, std::string_view boardName, std::string_vi
 		onRelease(closeButton, {ClickSound::Close, std::move(guideKey)}, [this] { Close(); });
 	}
 	AnimationManager::bigBack(board);
-	windows::ignoreQuickTaps(*this);
 }
 
 void PopUp::Close(std::function<void()> then)

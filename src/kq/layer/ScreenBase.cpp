@@ -2,6 +2,7 @@
 
 #include "kq/component/dialog/TipCommon.h"
 #include "kq/component/dialog/WaitingBar.h"
+#include "kq/component/frame/Windows.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/model/GuideHandler.h"
 #include "kq/model/HandlerCache.h"
@@ -215,6 +216,7 @@ bool ScreenBase::ask(Request request, Answer answer)
 	}
 	Waiting& waiting = asked[name];
 	waiting.request = request;
+	waiting.money = InteractUser::getInstance().record().money;
 	waiting.answer = std::move(answer);
 	if (waiting.answer.changes) {
 		waiting.before = waiting.answer.changes(InteractUser::getInstance().record());
@@ -236,7 +238,11 @@ void ScreenBase::finish(Waiting& waiting, const Event& reply)
 {
 	// onEnd may close this screen.
 	const engine::Life here = lifeOf(work);
+	const int money = waiting.money;
 	const Answer answer = end(waiting);
+	if (answer.changes || InteractUser::getInstance().record().money < money) {
+		windows::ignoreQuickTaps();
+	}
 	const auto& call = refused(reply, answer.refusal) ? answer.onRefusal : answer.onSuccess;
 	if (call && here) {
 		runFor(self, [&] { call(reply); });

@@ -132,6 +132,8 @@ private:
 		Answer answer = {};
 		// What answer.changes was when the request was sent.
 		engine::Value before;
+		// The player's yuanbao at that time.
+		int money = 0;
 		bool hasSpinner = false;
 		engine::Living life;
 

@@ -116,6 +116,7 @@ void showWaiting(const Kind& kind)
 
 void whenGone(const Kind& kind, const Node& layer, const Question& asked)
 {
+	windows::ignoreQuickTaps();
 	Dialogs& dialogs = dialogsOf(kind);
 	if (dialogs.open.lock().get() == &layer) {
 		dialogs.open.reset();
@@ -152,7 +153,7 @@ void open(const Kind& kind, const Question& asked, Node& parent)
 	constexpr int inScene = 1000;
 	asked.parent ? parent.addChild(layer, inParent) : parent.addChild(layer, inScene, inScene);
 	AnimationManager::bigBack(control(*layer, "Panel_TextBox"));
-	windows::ignoreQuickTaps(*layer);
+	windows::ignoreQuickTaps();
 }
 
 void showDialog(const Kind& kind, Question asked)

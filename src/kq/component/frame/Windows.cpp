@@ -2,8 +2,8 @@
 
 #include "kq/component/dialog/TipCommon.h"
 
-#include "engine/Actions.h"
 #include "engine/Director.h"
+#include "engine/Input.h"
 
 void windows::open(const engine::NodePtr& screen, int order)
 {
@@ -21,17 +21,10 @@ void windows::openOnly(const engine::NodePtr& screen, int order)
 	open(screen, order);
 }
 
-void windows::ignoreQuickTaps(engine::Node& dialog)
+void windows::ignoreQuickTaps()
 {
-	constexpr double moment = 0.25;
-	constexpr int aboveDialog = 1000;
-	constexpr int coverTag = 1000;
-	if (dialog.childByTag(coverTag)) {
-		return;
-	}
-	const auto cover = engine::make<engine::ColorLayer>(engine::Color{}, 0);
-	cover->run(engine::sequence(engine::wait(moment), engine::removeSelf()));
-	dialog.addChild(cover, aboveDialog, coverTag);
+	constexpr double moment = 0.35;
+	engine::input().ignoreTaps(moment);
 }
 
 void windows::openCovered(std::function<engine::NodePtr()> create, int order)

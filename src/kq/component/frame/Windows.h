@@ -25,10 +25,10 @@ void openOnly(const engine::NodePtr& screen, int order = Window);
 // Opens it behind the transition fade, for full screens.
 void openCovered(std::function<engine::NodePtr()> create, int order = Window);
 
-// Lets a dialog or screen take no taps in the first moment after it has appeared. The player may still be tapping what
-// was there before, and must not pay for something that he has not read. PopUp, the dialogs of TipsWnd.h and
-// openWindow() do this by themselves.
-void ignoreQuickTaps(engine::Node& dialog);
+// Lets taps count for nothing for a moment, wherever they land. Many people click twice, and the second click must not
+// press what has just come under the finger, nor pay again. Layers call this when they open and close, and
+// ScreenBase::ask after every answer to something that cost yuanbao or must not be repeated by mistake.
+void ignoreQuickTaps();
 
 } // namespace windows
 
@@ -36,9 +36,7 @@ void ignoreQuickTaps(engine::Node& dialog);
 template <class... Arguments>
 void openWindow(std::string_view name, Arguments&&... arguments)
 {
-	const engine::NodePtr screen = createScreen(name, std::forward<Arguments>(arguments)...);
-	windows::ignoreQuickTaps(*screen);
-	windows::open(screen);
+	windows::open(createScreen(name, std::forward<Arguments>(arguments)...));
 }
 
 template <class... Arguments>

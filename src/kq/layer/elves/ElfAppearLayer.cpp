@@ -1,5 +1,4 @@
 #include "kq/component/frame/Unit.h"
-#include "kq/component/frame/Windows.h"
 #include "kq/dm/ElfCopyDM.h"
 #include "kq/dm/HeroDM.h"
 #include "kq/layer/Layer.h"
@@ -51,7 +50,6 @@ ElfAppearLayer::ElfAppearLayer(const Value& record)
 		challenge(*parent(), elf);
 		removeFromParent();
 	});
-	windows::ignoreQuickTaps(*this);
 }
 
 const ScreenEntry<ElfAppearLayer, Value> entry("ElfAppearLayer", exampleElf);

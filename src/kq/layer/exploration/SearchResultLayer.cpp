@@ -1,5 +1,4 @@
 #include "kq/component/frame/Unit.h"
-#include "kq/component/frame/Windows.h"
 #include "kq/component/item/ItemDrop.h"
 #include "kq/dm/CreatureTipsDM.h"
 #include "kq/dm/HeroDM.h"
@@ -57,7 +56,6 @@ SearchResultLayer::SearchResultLayer(const Value& rewards, bool isDouble, int ti
 		showCreature(*creature);
 	}
 	onRelease("Panel_Shade", ClickSound::Close, [this] { removeFromParent(); });
-	windows::ignoreQuickTaps(*this);
 }
 
 void SearchResultLayer::showRewards(const std::vector<ItemVO>& items)

@@ -1,7 +1,6 @@
 #include "kq/layer/fight/Relive.h"
 
 #include "kq/component/dialog/TipCommon.h"
-#include "kq/component/frame/Windows.h"
 #include "kq/interact/InteractInfo.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/Screens.h"
@@ -90,7 +89,6 @@ void Relive::open()
 	}
 	onRelease("T_Btn_GiveUp", giveUp);
 	countdown = every(1, [this] { ticker(); });
-	windows::ignoreQuickTaps(*this);
 }
 
 void Relive::close()
