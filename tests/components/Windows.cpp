@@ -1,4 +1,5 @@
 #include "tests/Play.h"
+#include "tests/Targets.h"
 
 #include "kq/layer/Screens.h"
 
@@ -7,7 +8,6 @@
 #include "engine/Picture.h"
 
 #include <algorithm>
-#include <iterator>
 #include <set>
 #include <string_view>
 
@@ -30,27 +30,6 @@ public:
 	// Taps what a finger can reach on the screen until the screen has closed. What looks like an exit comes first.
 	bool leave(const Node& screen);
 };
-
-// The controls whose middle takes a tap.
-struct Target {
-	std::string name;
-	Point middle;
-};
-
-std::vector<Target> targetsOn(const Node& node)
-{
-	std::vector<Target> targets;
-	if (node.isVisible()) {
-		const Point middle = node.worldBounds().centre();
-		if (engine::input().nodeAt(middle) == &node) {
-			targets.push_back({node.name, middle});
-		}
-		for (const engine::NodePtr& child : node.children()) {
-			std::ranges::move(targetsOn(*child), std::back_inserter(targets));
-		}
-	}
-	return targets;
-}
 
 bool looksLikeExit(const Target& target)
 {

@@ -292,7 +292,7 @@ void RandomPlayer::perform(const std::string& step)
 	     }},
 	    {"tap twice ", gesture([this](engine::Point point) { tapTwice(point); }, afterTap)},
 	    {"tap ", gesture(tap, afterTap)},
-	    {"quickly tap ", gesture(tap, 0)},
+	    {"quickly tap ", gesture([this](engine::Point point) { tapAtOnce(point); }, 0)},
 	    {"hold ", gesture([this](engine::Point point) { drag(point, {}); }, afterTap)},
 	    {"drag up ", swipe(0, 200)},
 	    {"drag down ", swipe(0, -200)},
@@ -378,7 +378,7 @@ void RandomPlayer::tapTwice(engine::Point point)
 	frames(4);
 	const engine::Node* const second = engine::input().nodeAt(point);
 	tapsBlindly = second && second->enteredInFrame() > before && !WaitingBar::isUp();
-	tapAt(point);
+	tapAtOnce(point);
 }
 
 void RandomPlayer::drag(engine::Point from, engine::Point distance)
