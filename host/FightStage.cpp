@@ -23,8 +23,9 @@ using namespace engine;
 
 namespace {
 
-// Above everybody on the field.
+// Above everybody on the field, and below.
 constexpr int aboveAll = 1000;
+constexpr int belowAll = -1000;
 
 constexpr Size picture{1500, 720};
 // The fighters' feet stay above the buttons at the lower edge of the window, and below the horizon.
@@ -82,7 +83,8 @@ void FightStage::show(const std::vector<FightEvent>& events)
 		if (!fighter.hasFallen()) {
 			FightFigure& figure = *figures[fighter.id];
 			figure.setPosition({fighter.at.x, shortened * fighter.at.y});
-			figure.setZ(depthAt(figure.position()));
+			// Lords and soldiers also fight in the shadow of a gate, where it would hide them.
+			figure.setZ(fighter.isBuilding() ? belowAll : depthAt(figure.position()));
 			figure.follow(fighter);
 		}
 	}
@@ -262,16 +264,27 @@ void FightStage::say(int who, std::string_view words, std::function<void()> ende
 	field->addChild(bubble, aboveAll);
 }
 
+const Fighter* FightStage::opponentAt(Point place) const
+{
+	const Fighter* found = nullptr;
+	for (const Fighter& fighter : fight.fighters()) {
+		const FightFigure& figure = *figures[fighter.id];
+		if (!fighter.isOwn && !fighter.hasFallen() && figure.contains(place) &&
+		    (!found || figure.z() > figures[found->id]->z())) {
+			found = &fighter;
+		}
+	}
+	return found;
+}
+
 void FightStage::touch(TouchPhase phase, Point point)
 {
 	const Point place = point - land->position() - field->position();
 	if (phase == TouchPhase::Began) {
 		isSteering = false;
-		for (const Fighter& fighter : fight.fighters()) {
-			if (!fighter.isOwn && !fighter.hasFallen() && figures[fighter.id]->contains(place)) {
-				fight.attack(fighter.id);
-				return;
-			}
+		if (const Fighter* const opponent = opponentAt(place)) {
+			fight.attack(opponent->id);
+			return;
 		}
 	}
 	isSteering |= phase == TouchPhase::Began;

@@ -36,6 +36,8 @@ private:
 	// Moves the view along with an automatic fight, so that it doesn't end up at the edge of the window. While the
 	// player gives the orders, the field stays still under his finger.
 	void followFighters();
+	// The foremost opponent whose figure covers this place on the field, or null.
+	const Fighter* opponentAt(engine::Point place) const;
 	void handle(const FightEvent& event);
 	void add(const Fighter& fighter);
 	void shoot(const Fighter& archer, const Fighter& target);

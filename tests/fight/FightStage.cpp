@@ -320,11 +320,30 @@ TEST_F(OnStage, ObeysThePlayer)
 	tap("T_Check_Auto");
 	wait(6);
 	EXPECT_EQ(text("Panel_Skill_4/T_Text_Cooling"), "");
-	tap("Panel_Skill_4/T_Btn_Skill");
+	// The whole board of a skill is its button, to the corners.
+	tapAt(control("Panel_Skill_4").worldBounds().centre() + engine::Point{-40, -40});
 	wait(3);
 	EXPECT_NE(text("Panel_Skill_4/T_Text_Cooling"), "");
 	tap("T_Check_Auto");
 	EXPECT_EQ(next(), Names{"GAME_OVER_WIN"});
+}
+
+TEST_F(OnStage, KeepsFightersInFrontOfTheGate)
+{
+	start([](ZKGameScene& scene) {
+		scene.setStageType(ZK_STAGE_TYPE_GUILD_ATTACK_CASTLE);
+		scene.setLevelByName("weigong_1");
+		scene.addRole(lord(strong));
+	});
+	tap("T_Check_Auto");
+	const auto standing = [](std::string_view skeleton) {
+		return find(*director().runningScene(), skeleton)->parent();
+	};
+	const engine::Point gate = placeOf("chengmen");
+	tapAt(gate + engine::Point{-90, 60});
+	wait(5);
+	ASSERT_GT(placeOf("man").y, gate.y);
+	EXPECT_GT(standing("man")->z(), standing("chengmen")->z());
 }
 
 TEST_F(OnStage, KeepsAutomaticFightsAwayFromTheEdges)
