@@ -48,7 +48,9 @@ TEST(Settings, HoldForEachAccountAlsoAfterARestart)
 		Visit other(folder, "lv10-wang");
 		EXPECT_TRUE(other.showsOthers());
 		EXPECT_FALSE(other.ticked("Btn_CloseFightBGM"));
-		other.tap("Btn_CloseBGM");
+		// The words beside a box belong to it.
+		other.tap("Text_Music");
+		EXPECT_TRUE(other.ticked("Btn_CloseBGM"));
 	}
 	{
 		Visit next(folder, "lv10-zhang");
