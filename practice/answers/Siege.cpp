@@ -26,9 +26,11 @@ namespace practice {
 
 namespace {
 
-// Those who hold the cities today, as the client gets them.
 struct SiegeDefenders {
+	// Those who hold the cities today, as the client gets them.
 	Value all = Value::list();
+	// The city that the player has attacked last, or 0 if that was on an earlier day or before a reset.
+	int attacked = 0;
 };
 
 // Players of growing strength hold the cities. The last ones are stronger than the player himself.
@@ -69,6 +71,7 @@ Reply startFight(Player& player, int city)
 	if (city != player.gcldDailyData.city || city > player.design().getAllSeigeLevels().size()) {
 		return EMError::INDEX_OUT_OF_RANGE;
 	}
+	player.of<SiegeDefenders>().attacked = city;
 	return beginFight(player, {"logGCLDfight", {city}}, {}, dropsOf(player, city));
 }
 
@@ -78,7 +81,8 @@ int possibleHp(double reported)
 	return static_cast<int>(std::clamp<double>(reported, 0, std::numeric_limits<int>::max()));
 }
 
-// After a victory the lord recovers a little. After a defeat he can try again as he came.
+// After a victory the lord recovers a little. After a defeat he can try again as he came. A fight that has begun on the
+// day before brings its loot, but doesn't count for the new siege.
 Reply endSiege(Player& player, int city, int hp, int maxHp, bool won, double time, double combo, double hpPercent,
                Value drops)
 {
@@ -87,10 +91,15 @@ Reply endSiege(Player& player, int city, int hp, int maxHp, bool won, double tim
 		packed::SiegeDay& day = player.gcldDailyData;
 		player.count(EMDailyMission::GCLD);
 		if (won) {
+			player.gcldCityCount = std::max(player.gcldCityCount, city);
+		}
+		if (player.of<SiegeDefenders>().attacked != city) {
+			return {};
+		}
+		if (won) {
 			day.city = city + 1;
 			day.hp =
 			    possibleHp(std::min<double>(maxHp, hp + std::floor(maxHp * PubDesignGlobal::GCLD_WIN_HP_ADD_RATE)));
-			player.gcldCityCount = std::max(player.gcldCityCount, city);
 		} else {
 			++day.failures;
 		}
@@ -106,6 +115,7 @@ Reply reset(Player& player, int hp)
 	}
 	// What has been taken before can be swept.
 	player.gcldRaidNum = day.city;
+	player.of<SiegeDefenders>().attacked = 0;
 	day = {
 	    .city = 1, .hp = possibleHp(static_cast<double>(hp) * PubDesignGlobal::PVP_HP_RATE), .resets = day.resets + 1};
 	return {};

@@ -1,9 +1,12 @@
+#include "kq/rules/GameDay.h"
+#include "tests/PlainClient.h"
 #include "tests/Play.h"
 #include "vtk/locale/LocaleGlobal.h"
 #include "vtk/packed/SiegeDay.h"
 
 #include "host/ZKGameScene.h"
 
+#include "engine/Clock.h"
 #include "engine/Director.h"
 
 namespace {
@@ -80,6 +83,62 @@ TEST_F(Siege, LetsTheLordKeepHisHitPointsFromCityToCity)
 	tapAt({20, 20});
 	waitForScene("SceneMain");
 	EXPECT_TRUE(waitFor("SeigeLayer")) << "the city leads back";
+}
+
+TEST_F(Siege, NeverGivesTheLordMoreThanAllHisHitPoints)
+{
+	visit(4);
+	// He had a stronger team in the last city.
+	player->gcldDailyData.hp = 1'000'000'000;
+	const int coin = player->coin;
+	wait(0.3);
+	EXPECT_EQ(text("T_Text_HP"), "100%");
+	tap("T_Panel_City_4/T_Btn_Main");
+	wait(0.5);
+	tap("T_Btn_Fight");
+	waitForScene("SceneSeigeFight");
+	auto& fight = dynamic_cast<ZKGameScene&>(*engine::director().runningScene());
+	fight.end(GAME_OVER_WIN, {{50, 30}, fight.getTargetCurrentHP()});
+	wait(0.5);
+	EXPECT_TRUE(exists("MissionResultLayer"));
+	EXPECT_GT(player->coin, coin);
+}
+
+// The siege begins anew at five in the morning.
+TEST_F(Siege, CountsEachFightForTheDayOnWhichItBegan)
+{
+	PlainClient client(server);
+	client.signIn("lv60");
+	practice::Player& lord = server.player("lv60");
+	for (const int city : {4, 1}) {
+		engine::Clock& clock = engine::deviceClock();
+		const auto morning = static_cast<double>(Utils::getGameNextDayTime(clock.now()));
+		clock.set(morning - 60);
+		lord.gcldDailyData = {.city = city};
+		const int coin = lord.coin;
+		client.ask("startGCLDfight", {city, 1000, 2000});
+		clock.set(morning);
+		wait(2);
+		client.ask("logGCLDfight", {city, 1000, 2000, true, 60, 20, 50, pack(lord.fight.drops), ""});
+		EXPECT_GT(lord.coin, coin);
+		EXPECT_EQ(lord.gcldDailyData, packed::SiegeDay{.city = 1});
+	}
+}
+
+TEST_F(Siege, OffersNoFightInTakenCities)
+{
+	visit(4);
+	for (const int city : {3, 4}) {
+		tap("T_Panel_City_" + std::to_string(city) + "/T_Btn_Main");
+		wait(0.5);
+		tap("SeigeOpenLayer/T_Btn_Empty_1");
+		wait(0.5);
+		EXPECT_EQ(shown("HeroesUI_New/T_Btn_Fight"), city == 4);
+		tap("HeroesMainUI_Formation/T_Btn_Cancel");
+		wait(0.5);
+		tap("SeigeOpenLayer/T_Btn_Back");
+		wait(0.5);
+	}
 }
 
 TEST_F(Siege, RewardsEveryThirdCity)

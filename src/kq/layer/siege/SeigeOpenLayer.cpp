@@ -96,10 +96,10 @@ SeigeOpenLayer::SeigeOpenLayer(const Value& data, int myRank)
 	control("T_Text_MyTitle").setText(title ? LocaleGlobal::pvpTitle(title->title) : "");
 	show(*this, mine, LordPlace::own(0), RoleProp::getRoleProperties().fightValue);
 	show(*this, theirs, LordPlace::of(gcldData, 0), RoleProp::userRankInfo2RolePropertiesVO(gcldData).fightValue);
-	showBattleTeam(*this, {.onFight = [this] { hdFight(); }});
 	showDefenders();
 
 	const bool isTaken = cityNum < InteractUser::getInstance().getSeigeDay().city;
+	showBattleTeam(*this, isTaken ? TeamFight() : TeamFight{.onFight = [this] { hdFight(); }});
 	control("T_Panel_Dead").setVisible(isTaken);
 	control("T_Btn_Fight").setEnabled(!isTaken);
 	onRelease("T_Btn_Fight", {ClickSound::Button, "DailyMission_OpenUI+T_Btn_Fight"}, [this] { hdFight(); });

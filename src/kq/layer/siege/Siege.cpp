@@ -5,9 +5,12 @@
 #include "vtk/packed/SiegeDay.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
+#include <algorithm>
+
 SiegeHp SiegeHp::ofPlayer()
 {
 	const packed::SiegeDay day = InteractUser::getInstance().getSeigeDay();
 	const double maximum = RoleProp::getRoleProperties().hp * PubDesignGlobal::PVP_HP_RATE;
-	return {maximum, day.city <= 1 ? maximum : day.hp};
+	// The team that has fought for the last city may have had more hit points than the present one.
+	return {maximum, day.city <= 1 ? maximum : std::min<double>(day.hp, maximum)};
 }
