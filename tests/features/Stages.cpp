@@ -6,6 +6,7 @@
 #include "kq/util/EventManager.h"
 #include "tests/Play.h"
 #include "vtk/em/EMError.h"
+#include "vtk/locale/LocaleGlobal.h"
 #include "vtk/packed/EliteAttempts.h"
 #include "vtk/packed/Stage.h"
 #include "vtk/pub/PubDesignGlobal.h"
@@ -99,6 +100,18 @@ TEST_F(Stages, LackOfLifeIsOfferedBeforeAFight)
 	EXPECT_GT(player.life.amount, lifeFor(1));
 	tap("T_Btn_Attack_2");
 	EXPECT_EQ(fights, 1);
+}
+
+TEST_F(Stages, TellWhichLevelOpensThem)
+{
+	practice::Player& player = enter("lv30");
+	player.life.amount = 0;
+	player.level = PubModel::getInstance().getLevel(20)->min_level - 1;
+	wait(0.2);
+	visit("MissionOpenLayer", 20);
+	tap("T_Btn_Attack_2");
+	EXPECT_EQ(toast(), LocaleGlobal::open_level(player.level + 1));
+	EXPECT_FALSE(exists("NewTipsWnd")) << "more life wouldn't help him";
 }
 
 TEST_F(Stages, LeadIntoTheirFights)

@@ -57,7 +57,7 @@ EliteMissionOpenLayer::EliteMissionOpenLayer(int chapter)
 
 void EliteMissionOpenLayer::fight()
 {
-	if (!hasLife()) {
+	if (!isReady()) {
 		return;
 	}
 	SoundManager::getInstance().playEffect("jq_22");
@@ -71,7 +71,7 @@ void EliteMissionOpenLayer::fight()
 
 void EliteMissionOpenLayer::sweep()
 {
-	if (hasLife() && hasAttempt()) {
+	if (isReady() && hasAttempt()) {
 		ask(InteractPve::getInstance().raidElitePve(chapter, 1), [this](const Event& reply) {
 			showSwept({.rewardsList = engine::Value::list({reply["rewards"]}),
 			           .leftFightTime = leftFightTime(),

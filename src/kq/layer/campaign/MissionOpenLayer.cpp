@@ -47,7 +47,7 @@ MissionOpenLayer::MissionOpenLayer(int stageId)
 
 void MissionOpenLayer::fight()
 {
-	if (hasLife()) {
+	if (isReady()) {
 		SoundManager::getInstance().playEffect("jq_22");
 		EventManager::getInstance().dispatchEvent({EventManager::GOTO_FIGHT_LEVEL});
 	}
@@ -55,7 +55,7 @@ void MissionOpenLayer::fight()
 
 void MissionOpenLayer::sweep(int times)
 {
-	if (hasLife(times)) {
+	if (isReady(times)) {
 		ask(InteractPve::getInstance().raidPve(stage->id, times), [this, times](const Event& reply) {
 			showSwept({.rewardsList = reply["rewardsList"], .onContinue = whileHere([this, times] { sweep(times); })},
 			          reply);

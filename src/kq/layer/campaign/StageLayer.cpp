@@ -1,5 +1,6 @@
 #include "kq/layer/campaign/StageLayer.h"
 
+#include "kq/component/dialog/TipCommon.h"
 #include "kq/component/dialog/TipsMerchant.h"
 #include "kq/component/frame/TopInfoBar.h"
 #include "kq/component/hero/TeamSlots.h"
@@ -67,13 +68,18 @@ void StageLayer::refresh()
 	control("T_Num_user_combat").setText(engine::numberText(RoleProp::getRoleProperties().fightValue));
 }
 
-bool StageLayer::hasLife(int fights)
+bool StageLayer::isReady(int fights)
 {
-	const bool has = InteractUser::getInstance().record().life >= fights * stage->life;
-	if (!has) {
+	const User& lord = InteractUser::getInstance().record();
+	if (lord.level < stage->min_level) {
+		showCommonTip(LocaleGlobal::open_level(stage->min_level));
+		return false;
+	}
+	const bool hasLife = lord.life >= fights * stage->life;
+	if (!hasLife) {
 		offerLife(*this);
 	}
-	return has;
+	return hasLife;
 }
 
 bool StageLayer::canSweep(int requiredLevel) const

@@ -16,8 +16,9 @@ protected:
 
 	virtual void fight() = 0;
 
-	// Whether the player has the life for so many fights. If not, he is offered more.
-	bool hasLife(int fights = 1);
+	// Whether the player has the level that opens the stage, and the life for so many fights. If not, he is told which
+	// level that is, or offered more life.
+	bool isReady(int fights = 1);
 	bool canSweep(int requiredLevel) const;
 	void showSwept(const Raid& raid, const Event& reply);
 
