@@ -7,6 +7,7 @@
 #include "vtk/em/EMError.h"
 #include "vtk/packed/Beauty.h"
 
+#include <cstdint>
 #include <functional>
 #include <initializer_list>
 #include <map>
@@ -156,6 +157,7 @@ private:
 		}
 	}
 	static int argument(const engine::Value& value, int);
+	static std::int64_t argument(const engine::Value& value, std::int64_t) { return value.integer(); }
 	static bool argument(const engine::Value& value, bool) { return value.flag(); }
 	static double argument(const engine::Value& value, double) { return value.number(); }
 	static std::string argument(const engine::Value& value, std::string) { return value.text(); }

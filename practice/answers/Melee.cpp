@@ -252,7 +252,7 @@ Reply sendNext(Player& player)
 }
 
 // The client tells the kills of the whole fight, and perhaps the same number twice.
-void countKills(Player& player, bool, int kills, int fightId)
+void countKills(Player& player, bool, int kills, std::int64_t fightId)
 {
 	constexpr std::pair<int, int> tasks[] = {{2, EMDailyMission::MELEE_DOUBLE_KILL},
 	                                         {5, EMDailyMission::MELEE_FIVE_KILL},

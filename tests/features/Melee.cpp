@@ -97,6 +97,19 @@ TEST_F(Melee, LeadsFromTheCityIntoAFightAndBack)
 	expectSameRecords();
 }
 
+// The id of a fight is a time, which will need more than 32 bits.
+TEST_F(Melee, CountsVictoriesAfter2038)
+{
+	deviceClock().set(static_cast<double>(deviceClock().seconds({.year = 2040, .month = 5, .day = 7, .hour = 12})));
+	PlainClient client(server);
+	client.signIn("lv60");
+	practice::Player& lord = server.player("lv60");
+	practice::beginMelee(lord.world);
+	const Value fight = client.ask("startFight")["copyUnId"];
+	client.ask("finishOnceMeleeRound", {true, 2, fight});
+	EXPECT_EQ(lord.of<practice::MeleeRecord>().kills, 2);
+}
+
 TEST_F(Melee, FollowsTheDay)
 {
 	deviceClock().setZone(8 * 60 * minute);
