@@ -142,6 +142,9 @@ TEST_F(Trials, AreFoughtAfterARest)
 	tap("T_Btn_Fight");
 	waitForScene("SceneHeroFight");
 	EXPECT_EQ(player->of<practice::TrialRecord>().days[activity].fights, 2);
+	wait(1);
+	EXPECT_TRUE(shown("FightUI_Controls"));
+	EXPECT_FALSE(shown("T_Check_Auto")) << "the lord has to be led in trials";
 
 	dynamic_cast<ZKGameScene&>(*engine::director().runningScene()).end(GAME_OVER_WIN, {{50, 30}, 1000});
 	wait(4);

@@ -40,6 +40,7 @@ SceneHeroFight::SceneHeroFight(int trial, const Value& levels, const Value& drop
                  levels),
       drops(drops), activity(activity), chapter(chapter), difficulty(difficulty)
 {
+	setAutoAttackEnabled(false);
 }
 
 void SceneHeroFight::onWin()
