@@ -1,10 +1,12 @@
 #include "practice/answers/CapitalSiege.h"
 #include "kq/interact/InteractGuildBattle.h"
 #include "kq/model/hub/Colors.h"
+#include "kq/model/hub/SharedValues.h"
 #include "practice/Guilds.h"
 #include "tests/PlainClient.h"
 #include "tests/features/WeeklyWar.h"
 #include "vtk/em/EMActivitystage.h"
+#include "vtk/em/EMBeforeFight.h"
 #include "vtk/em/EMFunction.h"
 #include "vtk/em/EMReward.h"
 #include "vtk/locale/LocaleGlobal.h"
@@ -43,6 +45,8 @@ protected:
 	void enterSquare(const std::string& account = "lv60")
 	{
 		play(account);
+		// He has fought elsewhere before.
+		SharedValues::getInstance().BeforeFightViewType = EMBeforeFight::SEIGE;
 		join(server.player(account));
 		ASSERT_TRUE(openCapitalSiege(server.player(account).world, 5));
 		wait(5);
@@ -207,6 +211,8 @@ TEST_F(CapitalSiege, LastsAWholeEvening)
 	guanyu = returned("lv50-guanyu");
 	EXPECT_EQ(guanyu->ask("queryBattleCityFinalist")["finalist"][1]["guildId"], ranks[1]["guildId"]);
 	waitForScene("SceneMain");
+	wait(1);
+	EXPECT_FALSE(exists("SeigeLayer"));
 	const auto prizeOf = [](const practice::Player& fighter) {
 		EXPECT_EQ(fighter.mails.back().em_reward, EMReward::BATTLE_CHANGAN_RANK);
 		return fighter.mails.back().goods.at(1).count;

@@ -4,6 +4,7 @@
 #include "kq/layer/war/WarLobby.h"
 #include "kq/model/HandlerCache.h"
 #include "kq/model/SoundManager.h"
+#include "kq/model/hub/SharedValues.h"
 #include "kq/scene/BackKey.h"
 #include "kq/scene/Citizens.h"
 #include "kq/scene/Scene.h"
@@ -50,6 +51,8 @@ WaitingSquare::WaitingSquare(const GuildWar& war, const Value& record)
     : war(war), record(record), square(engine::make<City>("muster"))
 {
 	addChild(square);
+	// The war doesn't begin on a screen of the city, so none is opened when the player comes back.
+	SharedValues::getInstance().BeforeFightViewType = 0;
 	Utils::addBackListener(*this);
 	listen(InteractUser::getInstance(), InteractUser::RECORD_CHANGED, [this] { citizens::dressPlayer(*square); });
 
