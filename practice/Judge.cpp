@@ -91,7 +91,10 @@ Reply beginFight(Player& player, FightRecord::Key key, const Goods& price, Goods
 
 std::optional<Reply> repeatStart(Player& player, const FightRecord::Key& key)
 {
-	if (player.fight.key != key || !std::exchange(player.of<FightStart>().isMissed, false)) {
+	// A fight that seems to be missed can be over: the client may have entered it, but lost the connection before it
+	// could tell.
+	const bool isWaiting = player.fight.key == key && !player.fight.isOver();
+	if (!isWaiting || !std::exchange(player.of<FightStart>().isMissed, false)) {
 		return std::nullopt;
 	}
 	return Reply{{"rewards", pack(player.fight.drops)}};

@@ -6,6 +6,8 @@
 #include "kq/model/PubModel.h"
 #include "kq/model/hub/SharedValues.h"
 #include "kq/scene/SceneManager.h"
+#include "practice/Guilds.h"
+#include "tests/PlainClient.h"
 #include "tests/Play.h"
 #include "vtk/em/EMBeforeFight.h"
 #include "vtk/em/EMError.h"
@@ -13,6 +15,7 @@
 #include "vtk/em/EMProperties.h"
 #include "vtk/locale/LocaleEMError.h"
 #include "vtk/locale/Refusal.h"
+#include "vtk/packed/GuildSkill.h"
 #include "vtk/packed/Item.h"
 #include "vtk/packed/Slot.h"
 #include "vtk/packed/Stage.h"
@@ -325,6 +328,42 @@ TEST_F(FightScenes, AreJudgedByTheServer)
 
 	player->life.amount = 0;
 	EXPECT_EQ(answer(InteractPve::getInstance().startPve(1)), EMError::NOT_ENOUGH_LIFE);
+}
+
+// The client tells that it has entered a fight, which can be lost with the connection.
+TEST_F(FightScenes, CostLifeAgainOnceTheyAreOver)
+{
+	PlainClient before(server);
+	before.signIn("lv60");
+	before.ask("startPve", {1});
+	PlainClient after(server);
+	after.signIn("lv60");
+	EXPECT_EQ(after.ask("logPve", {1, true, 60, 20, 100, "", ""})["em_error"], EMError::SUCCESS);
+
+	const practice::Player& lord = server.player("lv60");
+	const int life = lord.life.amount;
+	EXPECT_EQ(after.ask("startPve", {1})["em_error"], EMError::SUCCESS);
+	EXPECT_LT(lord.life.amount, life);
+	EXPECT_FALSE(lord.fight.isOver());
+}
+
+// The skills of a guild end with the membership.
+TEST_F(FightScenes, AreWonUnhurtByThoseWhoLeaveTheirGuildMeanwhile)
+{
+	enter("lv60");
+	enterGuild(*player, player->world.of<practice::Guilds>().all.front());
+	for (packed::GuildSkill& skill : player->membership.skills) {
+		skill.level = 20;
+	}
+	wait(0.3);
+	beginStage(1);
+	const double hp = fight().getTargetCurrentHP();
+	leaveGuild(*player);
+	wait(0.3);
+	ASSERT_LT(RoleProp::getRoleProperties().hp, hp);
+	fight().end(GAME_OVER_WIN, {{60, 40}, hp});
+	wait(0.3);
+	EXPECT_TRUE(exists("MissionResultLayer"));
 }
 
 TEST_F(FightScenes, ShowTheWaysToBecomeStronger)

@@ -79,6 +79,9 @@ TEST_F(OtherFights, InTheHeroTempleCostATicket)
 	end(GAME_OVER_TIMEUP);
 	EXPECT_TRUE(exists("MissionFailedResultLayer"));
 	EXPECT_EQ(server.asked("logHeroStyleLevelFight"), 0);
+	wait(2);
+	tapAt({20, 20});
+	waitForScene("SceneMain");
 
 	begin("SceneStyleFight", Value::list({"style_1_1"}), pack(player.fight.drops), 1, false, 1);
 	const int soul = player.styleSoul;

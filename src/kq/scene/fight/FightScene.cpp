@@ -40,7 +40,11 @@ FightScene::FightScene(const Kind& kind, const engine::Value& levels) : SceneHoo
 	listen(GAME_OVER_LOSE, [this] { onLose(); });
 	listen(GAME_OVER_TIMEUP, [this] { onTimeUp(); });
 	addChild(createScreen("NoticeShow"), windows::Banner);
-	load({[this, levels] { enterStage(levels); }, [this] { addFighters(); }});
+	load({[this, levels] { enterStage(levels); },
+	      [this] {
+		      fullHp = RoleProp::getRoleProperties().hp;
+		      addFighters();
+	      }});
 }
 
 void FightScene::enterStage(const engine::Value& levels)
@@ -71,7 +75,7 @@ void FightScene::addSpirit()
 
 double FightScene::hpShare() const
 {
-	return getTargetCurrentHP() / RoleProp::getRoleProperties().hp;
+	return getTargetCurrentHP() / fullHp;
 }
 
 void FightScene::onLose()

@@ -45,7 +45,7 @@ protected:
 
 	// The player's side.
 	static Role player();
-	// The hit points that the player's lord has left, as a share of all that he usually has.
+	// The hit points that the player's lord has left, as a share of those with which he has entered the fight.
 	double hpShare() const;
 	// The spirit accompanies the lord if the player has one.
 	void addSpirit();
@@ -56,4 +56,5 @@ private:
 
 	// Identifies the fight in the server's records. Empty if it isn't logged.
 	std::string code;
+	double fullHp = 0;
 };
