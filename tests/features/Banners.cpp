@@ -1,3 +1,5 @@
+#include "kq/component/dialog/TipCommon.h"
+#include "kq/component/dialog/TipsWnd.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/scene/SceneManager.h"
 #include "practice/answers/News.h"
@@ -49,6 +51,24 @@ TEST_F(Banners, FollowEachOther)
 	EXPECT_EQ(banner(), "three");
 	wait(4.1);
 	EXPECT_EQ(banner(), "four");
+}
+
+TEST_F(Banners, HideNoQuestion)
+{
+	play("lv10");
+	announce("urgent", 1);
+	wait(0.2);
+	const auto bottom = [this] { return control("Panel_Board").worldBounds().y; };
+	const double inTheCity = bottom();
+	TipsLayer::show({.text = "？"});
+	wait(0.5);
+	EXPECT_GT(bottom(), control("Panel_TextBox").worldBounds().y + control("Panel_TextBox").contentSize().height);
+	tap("TipsUi/T_Btn_Cancel");
+	wait(0.5);
+	EXPECT_EQ(bottom(), inTheCity);
+	showCommonTip("toast");
+	wait(0.2);
+	EXPECT_EQ(bottom(), inTheCity);
 }
 
 TEST_F(Banners, LetThePlayerCongratulate)

@@ -72,7 +72,8 @@ void SceneMain::addInterface()
 	const auto interface = createScreen("MainUILayer");
 	addChild(interface);
 	addChild(engine::make<CityMissions>(*city, interface));
-	addChild(createScreen("NoticeShow"), windows::Banner);
+	constexpr int belowButtons = 200;
+	addChild(createScreen("NoticeShow", belowButtons), windows::Banner);
 }
 
 void SceneMain::arrive()

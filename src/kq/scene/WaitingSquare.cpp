@@ -88,7 +88,8 @@ void WaitingSquare::addLobby()
 	const engine::NodePtr screen = createScreen(war.lobby, record);
 	lobby = std::dynamic_pointer_cast<WarLobby>(screen);
 	addChild(screen);
-	addChild(createScreen("NoticeShow"), windows::Banner);
+	constexpr int belowPanels = 466;
+	addChild(createScreen("NoticeShow", belowPanels), windows::Banner);
 }
 
 // While the square is built, the latest record waits for the lobby.

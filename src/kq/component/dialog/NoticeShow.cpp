@@ -1,11 +1,14 @@
 #include "kq/component/dialog/CongratulatingLayer.h"
+#include "kq/component/dialog/WaitingBar.h"
 #include "kq/component/frame/RichLabel.h"
+#include "kq/component/frame/Windows.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/NoticeLog.h"
 #include "kq/layer/Layout.h"
-#include "kq/layer/Screens.h"
 
 #include "engine/Actions.h"
+#include "engine/Director.h"
+#include "engine/Input.h"
 
 #include <algorithm>
 
@@ -45,7 +48,10 @@ NoticeUnit::NoticeUnit(const LevelAlertDM& alert, std::function<bool()> congratu
 		addPacket({(width + text.width + packetSize.width) / 2, height / 2}, std::move(congratulate));
 		margin += packetSize.width;
 	}
-	control("Panel_Board").setContentSize({text.width + 2 * margin, std::max(text.height + 8, packetSize.height)});
+	const double boardHeight = std::max(text.height + 8, packetSize.height);
+	control("Panel_Board").setContentSize({text.width + 2 * margin, boardHeight});
+	// At the upper edge of the panel.
+	setPosition({0, (height + 8 - boardHeight) / 2});
 }
 
 // A red packet, which disappears when the congratulation has been sent.
@@ -62,21 +68,42 @@ void NoticeUnit::addPacket(engine::Point place, std::function<bool()> congratula
 	control("T_Panel_Text").addChild(packet);
 }
 
-// Shows the server's news for all players as banners, one after another.
+// Shows the server's news for all players as banners, one after another. While a window is open, they stand in its
+// title bar, where they hide no question and no price.
 class NoticeShow : public CongratulatingLayer {
 public:
-	NoticeShow();
+	// How far below the top of the window the scene itself has room for them.
+	explicit NoticeShow(double top);
 
 private:
+	void findPlace();
 	void showUnit();
 
+	const double top;
 	bool canShow = true;
 };
 
-NoticeShow::NoticeShow()
+NoticeShow::NoticeShow(double top) : top(top)
 {
+	setPosition({0, -top});
 	listen(InteractUser::getInstance(), InteractUser::USER_PUSHALERTS, [this] { showUnit(); });
+	every(0.1, [this] { findPlace(); });
 	showUnit();
+}
+
+// Windows take the touches in the middle of the scene; toasts don't. The spinner, which comes and goes, moves nothing.
+void NoticeShow::findPlace()
+{
+	if (children().empty() || WaitingBar::isUp()) {
+		return;
+	}
+	const engine::Size window = engine::director().windowSize();
+	const engine::Node* front = engine::input().nodeAt({window.width / 2, window.height / 2});
+	while (front && front->parent() != parent()) {
+		front = front->parent();
+	}
+	const bool isCovered = front && front->z() >= windows::Window;
+	setPosition({0, isCovered ? 0 : -top});
 }
 
 void NoticeShow::showUnit()
@@ -96,6 +123,7 @@ void NoticeShow::showUnit()
 	const double timeToNext = isImportant ? 12 : 4;
 	unit->run(engine::sequence(engine::wait(readingTime), engine::moveBy(0.3, {0, 30}), engine::removeSelf()));
 	addChild(unit);
+	findPlace();
 	once(timeToNext, [this] {
 		canShow = true;
 		showUnit();
@@ -104,4 +132,4 @@ void NoticeShow::showUnit()
 
 } // namespace
 
-static const ScreenEntry<NoticeShow> entry("NoticeShow");
+static const ScreenEntry<NoticeShow, double> entry("NoticeShow", 200);

@@ -39,7 +39,8 @@ FightScene::FightScene(const Kind& kind, const engine::Value& levels) : SceneHoo
 	});
 	listen(GAME_OVER_LOSE, [this] { onLose(); });
 	listen(GAME_OVER_TIMEUP, [this] { onTimeUp(); });
-	addChild(createScreen("NoticeShow"), windows::Banner);
+	constexpr int aboveFighters = 140;
+	addChild(createScreen("NoticeShow", aboveFighters), windows::Banner);
 	load({[this, levels] { enterStage(levels); },
 	      [this] {
 		      fullHp = RoleProp::getRoleProperties().hp;
