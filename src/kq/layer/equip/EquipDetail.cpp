@@ -117,9 +117,8 @@ void EquipDetail::openSmithy(int tab, int em_function)
 {
 	if (!FunctionManager::getInstance().FunctionOpenTips(em_function)) {
 		openWindow("EquipsLayer", tab, equip->em_equip);
-		// This removes the card, too.
-		const auto closeAll = leave;
-		closeAll();
+		leave();
+		removeFromParent();
 	}
 }
 
