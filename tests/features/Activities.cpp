@@ -8,8 +8,8 @@
 #include "vtk/em/EMActivityViewType.h"
 #include "vtk/em/EMError.h"
 #include "vtk/em/EMReward.h"
-#include "vtk/locale/LocaleEMError.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/locale/Refusal.h"
 #include "vtk/packed/FundDay.h"
 #include "vtk/packed/LevelPack.h"
 
@@ -345,6 +345,8 @@ TEST_F(Activities, GiftCodes)
 	EXPECT_EQ(enterCode("TAOYUAN"), LocaleGlobal::ConvertCodeSucc);
 	EXPECT_EQ(mails(), std::vector{EMReward::COUPON_CODE});
 	EXPECT_EQ(enterCode("TAOYUAN"), LocaleEMError::label(EMError::INFO_COUPON_CODE_TYPE_DUPLICATE));
+	server.refuse("enterCouponCode", EMError::PARAM_ERROR);
+	EXPECT_EQ(enterCode("TAOYUAN"), refusalText(EMError::PARAM_ERROR));
 
 	enterCode("charge 4");
 	EXPECT_EQ(player->moneyBought, 300);

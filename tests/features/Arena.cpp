@@ -127,6 +127,13 @@ TEST_F(Arena, TellsWhyADuelIsNotPossible)
 	EXPECT_EQ(player->money, 940);
 	EXPECT_EQ(text("T_Value_Residual"), "1");
 
+	server.refuse("pvpMethodTwo", EMError::PARAM_ERROR);
+	tap("T_Btn_Challenge_5");
+	wait(0.3);
+	EXPECT_EQ(question(), refusalText(EMError::PARAM_ERROR));
+	agree();
+	wait(0.5);
+
 	// Somebody else has taken the opponent's place in the meantime.
 	PlainClient guanyu(server);
 	guanyu.signIn("lv80-guanyu");

@@ -16,6 +16,7 @@
 #include "vtk/em/EMPropType.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/locale/Refusal.h"
 #include "vtk/packed/Enchantments.h"
 #include "vtk/packed/Slot.h"
 
@@ -227,6 +228,9 @@ TEST_F(EnchantingPage, TellsThatTheServerHasNoEnchanting)
 	press("EquipUI_Enchant/T_Btn_Enchant");
 	EXPECT_EQ(toast(), LocaleGlobal::FUNNOTOPEN);
 	EXPECT_TRUE(shown("T_Panel_EnchantProperty_None"));
+	server.refuse("enchantEquip", EMError::PARAM_ERROR);
+	press("EquipUI_Enchant/T_Btn_Enchant");
+	EXPECT_EQ(toast(), refusalText(EMError::PARAM_ERROR));
 }
 
 TEST_F(EnchantingPage, DrawsTwoKindsAndSeldomTheBestLevel)

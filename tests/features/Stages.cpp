@@ -7,6 +7,7 @@
 #include "tests/Play.h"
 #include "vtk/em/EMError.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/locale/Refusal.h"
 #include "vtk/packed/EliteAttempts.h"
 #include "vtk/packed/Stage.h"
 #include "vtk/pub/PubDesignGlobal.h"
@@ -118,6 +119,12 @@ TEST_F(Stages, LeadIntoTheirFights)
 {
 	practice::Player& player = enter("lv30");
 	open("MissionMainLayer", 1);
+	wait(0.5);
+	server.refuse("startPve", EMError::PARAM_ERROR);
+	tap("MissionOpenUI/T_Btn_Attack_2");
+	wait(0.5);
+	EXPECT_EQ(question(), refusalText(EMError::PARAM_ERROR));
+	agree();
 	wait(0.5);
 	tap("MissionOpenUI/T_Btn_Attack_2");
 	waitForScene("SceneFight");

@@ -4,8 +4,8 @@
 #include "kq/layer/Layer.h"
 #include "kq/layer/Screens.h"
 #include "vtk/em/EMError.h"
-#include "vtk/locale/LocaleEMError.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/locale/Refusal.h"
 
 namespace {
 
@@ -39,8 +39,8 @@ void ConvertRewardLayer::redeem()
 		}
 	};
 	const auto onRefusal = [](const Event& reply) {
-		const engine::Value& refusal = reply["em_error"];
-		showCommonTip(refusal == EMError::FAILED ? LocaleGlobal::ConvertCodeErr : LocaleEMError::label(refusal));
+		const int refusal = resultCode(reply.values());
+		showCommonTip(refusal == EMError::FAILED ? LocaleGlobal::ConvertCodeErr : refusalText(refusal));
 	};
 	ask(InteractInfo::getInstance().enterCouponCode(code),
 	    {.onSuccess = onSuccess, .onRefusal = onRefusal, .refusal = Refusal::Silence});

@@ -23,8 +23,8 @@
 #include "vtk/em/EMError.h"
 #include "vtk/em/EMFunction.h"
 #include "vtk/em/EmVipRight.h"
-#include "vtk/locale/LocaleEMError.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/locale/Refusal.h"
 #include "vtk/pub/PubDesign.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
@@ -226,8 +226,9 @@ void ArenaLayer::challenge(const Value& opponent)
 		return showCommonTip(LocaleGlobal::lackFightTime);
 	}
 	const auto tellRefusal = [this](const Event& reply) {
-		Question notice{.text = LocaleEMError::label(reply["em_error"])};
-		if (reply["em_error"] == EMError::PVP_OPPINFO_OUTOFDATE) {
+		const int code = resultCode(reply.values());
+		Question notice{.text = refusalText(code)};
+		if (code == EMError::PVP_OPPINFO_OUTOFDATE) {
 			notice.onOk = notice.onCancel = whileHere([this] { load(); });
 		}
 		TipsLayer::show(notice);

@@ -1,13 +1,11 @@
 #include "kq/layer/campaign/StageStart.h"
 
 #include "kq/component/dialog/TipCommon.h"
-#include "kq/component/dialog/TipsWnd.h"
 #include "kq/dm/LevelDM.h"
 #include "kq/dm/LevelInfoDM.h"
 #include "kq/interact/InteractPve.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/scene/SceneManager.h"
-#include "vtk/locale/LocaleEMError.h"
 #include "vtk/locale/LocaleGlobal.h"
 
 void StageStart::startFight(const Found<LevelDM>& stage)
@@ -19,14 +17,11 @@ void StageStart::startFight(const Found<LevelDM>& stage)
 	if (player.record().life < stage->life) {
 		return showCommonTip(LocaleGlobal::lackLife);
 	}
-	const auto onRefusal = [this](const Event& reply) {
-		TipsLayer::show({.parent = this, .text = LocaleEMError::label(reply["em_error"])});
-	};
 	const auto fight = [stage](const Event& reply) {
 		const auto played = InteractUser::getInstance().getLevelInfoDMByLevelId(stage->copyId, stage->id);
 		SceneManager::relpaceScene("SceneFight", stage->stage_levels, reply["rewards"], stage->id,
 		                           played ? played->starCount : 0);
 	};
 	ask(InteractPve::getInstance().startPve(stage->id),
-	    {.onSuccess = fight, .onRefusal = onRefusal, .refusal = Refusal::Silence, .mustArrive = true});
+	    {.onSuccess = fight, .refusal = Refusal::Dialog, .mustArrive = true});
 }

@@ -6,8 +6,8 @@
 #include "kq/layer/equip/EquipPage.h"
 #include "kq/rules/Enchanting.h"
 #include "vtk/em/EMError.h"
-#include "vtk/locale/LocaleEMError.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/locale/Refusal.h"
 #include "vtk/packed/NewEnchantments.h"
 
 #include "engine/Text.h"
@@ -141,8 +141,8 @@ void EnchantEquipLayer::enchant(bool isMoney)
 		return;
 	}
 	const auto tellWhy = [](const Event& reply) {
-		const engine::Value& reason = reply["em_error"];
-		showCommonTip(reason == EMError::FAILED ? LocaleGlobal::FUNNOTOPEN : LocaleEMError::label(reason));
+		const int code = resultCode(reply.values());
+		showCommonTip(code == EMError::FAILED ? LocaleGlobal::FUNNOTOPEN : refusalText(code));
 	};
 	ask(InteractEquip::getInstance().enchantEquip(true, equip->packIndex, isLocked(1), isLocked(2), isMoney),
 	    {.onSuccess = [](const Event&) { showCommonTip(LocaleGlobal::EQUIPENCHANTUP); },
