@@ -1,6 +1,7 @@
 #include "kq/dm/HeroDM.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/player/RoleProp.h"
+#include "kq/rules/Quality.h"
 #include "tests/Play.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/packed/Hero.h"
@@ -74,11 +75,19 @@ TEST_F(HeroGrowth, BreaksThroughToAHigherQuality)
 	const int quality = hero()->qualityLevel;
 	const double lucky = hero()->properties.lucky;
 	openBreakthrough();
+	server.setSilent(true);
 	tap("T_Btn_BreakThroughReq_1");
+	// The hero's new record arrives some frames before the reply.
+	packed::Hero raised = *player->heroes[1];
+	raised.em_heroQuality = Utils::getHeroQualityNext(quality).value_or(quality);
+	server.push("pushUpdateHeroByPackIndex", {1, pack(std::vector{raised})});
+	wait(0.2);
+	server.setSilent(false);
 	wait(1);
-	EXPECT_GT(player->heroes[1]->em_heroQuality, quality);
+	EXPECT_EQ(player->heroes[1]->em_heroQuality, raised.em_heroQuality);
 	EXPECT_GT(hero()->properties.lucky, lucky);
-	EXPECT_TRUE(exists("HeroesUI_BreackthroughSuccessUI"));
+	ASSERT_TRUE(exists("HeroesUI_BreackthroughSuccessUI"));
+	EXPECT_TRUE(shown("T_Panel_DamageChange"));
 }
 
 // The server may take him away at the same moment.

@@ -93,14 +93,15 @@ void HeroQualityPage::breakThrough()
 
 void HeroQualityPage::celebrate() const
 {
-	// The page still shows the hero as he was.
+	// The page may show him already as he is now.
 	const HeroPtr raised = InteractUser::getInstance().getLevelHeroDMById(hero->id);
 	if (!raised) {
 		return;
 	}
-	const std::map<int, double> before = raised->getAdvance(hero->qualityLevel);
-	Breakthrough breakthrough{raised->qualityLevel, raised->name(), raised->skeleton(), raised->country()};
-	for (const auto& [em_propType, after] : raised->getAdvance(raised->qualityLevel)) {
+	const int quality = raised->qualityLevel;
+	const std::map<int, double> before = raised->getAdvance(Utils::getHeroQualityPre(quality).value_or(quality));
+	Breakthrough breakthrough{quality, raised->name(), raised->skeleton(), raised->country()};
+	for (const auto& [em_propType, after] : raised->getAdvance(quality)) {
 		if (std::ranges::count(specialProperties, em_propType) > 0 && after != before.at(em_propType)) {
 			breakthrough.changes.push_back({LocaleGlobal::getPropertyName(em_propType), before.at(em_propType), after});
 		}
