@@ -144,11 +144,14 @@ TEST_F(Lord, WashesAccessories)
 	EXPECT_EQ(text("T_Rmb"), "3024");
 	press("T_Btn_Transfer", 2.5);
 	EXPECT_FALSE(exists("WashCompleteLayer")) << "the light still runs";
+	EXPECT_FALSE(exists("Panel_Combat")) << "the fight value would tell what is drawn";
 	wait(2);
 	EXPECT_EQ(text("T_OldNumber"), LocaleGlobal::BLANK);
 	EXPECT_EQ(text("T_NewNumber"), "生命+100");
 	EXPECT_FALSE(control("T_Btn_Back").isEnabled());
+	EXPECT_FALSE(exists("Panel_Combat"));
 	press("T_Btn_Yes");
+	EXPECT_TRUE(exists("Panel_Combat"));
 	EXPECT_EQ(worn().extras[2], health);
 	EXPECT_EQ(carried(), 1);
 

@@ -28,8 +28,8 @@ BattleChange::BattleChange()
 void BattleChange::DoRunAction()
 {
 	const InteractUser& player = InteractUser::getInstance();
-	if (player.isRoleLevelUp) {
-		// The rise is shown after the level-up animation.
+	// After the animation of a new level, this is called again.
+	if (player.isRoleLevelUp || secret) {
 		return;
 	}
 	const double value = RoleProp::getRoleProperties().fightValue;
@@ -38,6 +38,11 @@ void BattleChange::DoRunAction()
 	if (isSamePlayer && rise > 0 && !SceneManager::isChanging()) {
 		show(rise);
 	}
+}
+
+void BattleChange::hideWhile(engine::Life newSecret)
+{
+	secret = std::move(newSecret);
 }
 
 void BattleChange::show(double rise)

@@ -5,6 +5,7 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/PopUp.h"
 #include "kq/layer/Screens.h"
+#include "kq/model/BattleChange.h"
 #include "kq/model/GuideHandler.h"
 #include "kq/model/SoundManager.h"
 #include "vtk/em/EMWear.h"
@@ -43,7 +44,10 @@ WashCompleteLayer::WashCompleteLayer(const WearPtr& worn, int place, const WearP
 	control("Panel_Rmb").setVisible(old.value > 0);
 	control("T_Btn_Back").setEnabled(old.value > 0);
 	onRelease("T_Btn_Back", [this] { restore(); });
-	onRelease("T_Btn_Yes", {ClickSound::Button, "PackageUI_WashFinishTips+T_Btn_Yes"}, [this] { Close(); });
+	onRelease("T_Btn_Yes", {ClickSound::Button, "PackageUI_WashFinishTips+T_Btn_Yes"},
+	          [this] { Close([] { BattleChange::getInstance().DoRunAction(); }); });
+	// The player may still take the old property back.
+	BattleChange::getInstance().hideWhile(life());
 	GuideHandler::getInstance().dispatchEvent(
 	    {GuideHandler::EVENT_ANIMATION_OVER, {{"animation", "PackageUI_Train+ui_xilian"}}});
 }

@@ -6,6 +6,7 @@
 #include "kq/interact/InteractEquip.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/PopUp.h"
+#include "kq/model/BattleChange.h"
 #include "kq/model/SoundManager.h"
 #include "kq/util/Effects.h"
 #include "kq/util/EventManager.h"
@@ -124,6 +125,8 @@ void WearWashLayer::startEffect()
 void WearWashLayer::request()
 {
 	constexpr double interval = 0.08;
+	// The light would have nothing to tell.
+	BattleChange::getInstance().hideWhile(life());
 	const Answer answer{.onSuccess = [this](const Event& reply) { stop = reply["targetWear_prop_index"].integer(); },
 	                    .onRefusal = [this](const Event&) { Close(); },
 	                    .showsSpinner = false};
