@@ -270,6 +270,14 @@ TEST_F(CityInterface, OffersBetterEquipment)
 	wait(0.2);
 	find(worn);
 	EXPECT_TRUE(exists("T_Btn_Equip"));
+	player.usedEquips[1]->id = worn;
+	wait(0.2);
+	EXPECT_FALSE(exists("T_Btn_Equip")) << "the lord wears something as good";
+
+	player.usedEquips[1]->id = 1;
+	wait(0.2);
+	find(worn);
+	EXPECT_TRUE(exists("T_Btn_Equip"));
 	for (packed::Slot& slot : player.items) {
 		slot = {};
 	}

@@ -24,11 +24,13 @@ private:
 	void dtor() override {}
 };
 
-bool isInBag(int id, int slot)
+// The piece in this slot of the bag, if it is better than what the lord wears.
+EquipPtr betterEquip(int slot)
 {
-	const auto& equips = InteractUser::getInstance().getItems().equips;
+	const InteractUser& player = InteractUser::getInstance();
+	const auto& equips = player.getItems().equips;
 	const auto equip = equips.find(slot);
-	return equip != equips.end() && equip->second->id == id;
+	return equip != equips.end() && player.isBetterThanWorn(*equip->second) ? equip->second : nullptr;
 }
 
 TipChangeEquip::TipChangeEquip(const LevelEquipDM& equip)
@@ -49,9 +51,10 @@ TipChangeEquip::TipChangeEquip(const LevelEquipDM& equip)
 		removeFromParent();
 	});
 	onRelease("T_Btn_Cancel", ClickSound::None, [this] { removeFromParent(); });
-	// The player may have put the piece on in the bag.
-	follow({&User::items}, [this, id = equip.id, slot = equip.packIndex] {
-		if (!isInBag(id, slot)) {
+	// The player may have put on this piece or a better one in the bag.
+	follow({&User::items, &User::usedEquips}, [this, id = equip.id, slot = equip.packIndex] {
+		const EquipPtr offered = betterEquip(slot);
+		if (!offered || offered->id != id) {
 			removeFromParent();
 		}
 	});
@@ -63,10 +66,9 @@ void offerNewEquips(engine::Node& panel)
 {
 	InteractUser& player = InteractUser::getInstance();
 	for (const int slot : std::exchange(player.updateItemIndexs, {})) {
-		const auto equip = player.getItems().equips.find(slot);
-		if (equip != player.getItems().equips.end() && player.isBetterThanWorn(*equip->second) &&
-		    !SharedValues::getInstance().package_opened) {
-			panel.addChild(engine::make<TipChangeEquip>(*equip->second));
+		const EquipPtr equip = betterEquip(slot);
+		if (equip && !SharedValues::getInstance().package_opened) {
+			panel.addChild(engine::make<TipChangeEquip>(*equip));
 		}
 	}
 }
