@@ -185,7 +185,7 @@ TEST_F(Smithy, ComposesBooksAndGems)
 {
 	signIn("lv60");
 	player->coin = 100000;
-	player->gems = {{1, 7}, {11, 3}};
+	player->gems = {{1, 7}, {11, 3}, {12, 1}};
 	for (const int book : {11, 12, 13, 14}) {
 		setProps(book, book == 14 ? 1 : 0);
 	}
@@ -204,9 +204,10 @@ TEST_F(Smithy, ComposesBooksAndGems)
 	EXPECT_EQ(player->coin, 98000);
 
 	press("T_Btn_Gems");
-	EXPECT_EQ(text("T_Text_ItemName_A") + text("T_Text_ItemName_B"), "1级紫宝石2级紫宝石");
+	EXPECT_EQ(text("T_Text_ItemName_A") + text("T_Text_ItemName_B"), "1级紫宝石2级紫宝石")
+	    << "the first one, and not the gem with the id of the book";
 	press("T_Btn_Compose_Auto");
-	EXPECT_EQ(player->gems, (practice::Numbered<packed::Gem>{{1, 1}, {11, 3}, {2, 2}}));
+	EXPECT_EQ(player->gems, (practice::Numbered<packed::Gem>{{1, 1}, {11, 3}, {12, 1}, {2, 2}}));
 	EXPECT_EQ(player->coin, 97000);
 	press("T_Btn_Compose_1");
 	EXPECT_NE(text("T_Text_AttentionInfo"), "") << "two gems are missing";
@@ -234,6 +235,7 @@ TEST_F(Smithy, IsOpenedFromTheCardOfAPiece)
 	moment();
 	press("T_BtnInlay");
 	EXPECT_FALSE(exists("LayerOfTests"));
+	EXPECT_FALSE(exists("EquipDetail"));
 	EXPECT_TRUE(exists("EquipsLayer"));
 	EXPECT_TRUE(shown("T_Btn_Inlay_1"));
 	EXPECT_TRUE(shown("T_HoverLight_5"));

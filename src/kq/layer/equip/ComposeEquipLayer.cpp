@@ -78,8 +78,13 @@ ComposeEquipLayer::ComposeEquipLayer()
 	};
 	list.fill(control<engine::ScrollView>("T_ItemContainer"),
 	          {0, createCell, [this](engine::Widget& cell, int key) { showCell(cell, key); }}, 5);
-	sides.init(*this, {{.button = "T_Btn_SkillBooks", .show = [this] { refresh(); }, .dot = dots::composeBooks},
-	                   {.button = "T_Btn_Gems", .show = [this] { refresh(); }, .dot = dots::composeGems}});
+	// Books and gems can have the same ids.
+	const auto showSide = [this] {
+		chosen = 0;
+		refresh();
+	};
+	sides.init(*this, {{.button = "T_Btn_SkillBooks", .show = showSide, .dot = dots::composeBooks},
+	                   {.button = "T_Btn_Gems", .show = showSide, .dot = dots::composeGems}});
 }
 
 void ComposeEquipLayer::refresh()
