@@ -2,9 +2,13 @@
 #include "kq/interact/InteractHero.h"
 #include "kq/interact/InteractPve.h"
 #include "kq/interact/InteractUser.h"
+#include "practice/answers/Melee.h"
 #include "tests/Play.h"
 #include "vtk/em/EMDailyMission.h"
+#include "vtk/locale/LocaleGlobal.h"
 #include "vtk/packed/DailyMission.h"
+
+#include "engine/Lists.h"
 
 namespace {
 
@@ -73,6 +77,30 @@ TEST_F(DailyTasks, LeadToTheirScreens)
 	wait(1);
 	EXPECT_TRUE(exists("MissionMainLayer"));
 	EXPECT_FALSE(exists("DailyTaskLayer"));
+}
+
+TEST_F(DailyTasks, LeadToTheMeleeFromItsLevelOn)
+{
+	visit({});
+	const auto go = [this] {
+		auto& list = dynamic_cast<engine::ListView&>(control("T_List"));
+		engine::Node& melee = *list.children().back();
+		list.scrollToChild(melee);
+		wait(0.3);
+		tapAt(engine::control(melee, "T_Btn_Go").worldBounds().centre());
+		wait(0.5);
+	};
+	go();
+	EXPECT_EQ(toast(), LocaleGlobal::FUNNOTOPEN);
+	practice::beginMelee(player->world);
+	wait(0.5);
+	go();
+	EXPECT_EQ(toast(), LocaleGlobal::open_level(35));
+	EXPECT_TRUE(exists("DailyTaskLayer"));
+	player->level = 35;
+	wait(0.2);
+	go();
+	EXPECT_TRUE(exists("ActivityMeleeLayer"));
 }
 
 TEST_F(DailyTasks, BeginAnewEachDay)

@@ -10,6 +10,7 @@
 #include "vtk/em/EMFunction.h"
 #include "vtk/em/EMMissionStatus.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/pub/PubFunction.h"
 
 namespace {
 
@@ -48,7 +49,12 @@ int FunctionManager::getOpenLevel(int em_function) const
 bool FunctionManager::FunctionOpenTips(int em_function) const
 {
 	if (isFunctionOpened(em_function)) {
-		return false;
+		const int level = PubFunction::getOpenLevel(em_function);
+		if (InteractUser::getInstance().record().level >= level) {
+			return false;
+		}
+		showCommonTip(LocaleGlobal::open_level(level));
+		return true;
 	}
 	const auto mission = PubModel::getInstance().getMission(missionOf(em_function));
 	showCommonTip(mission ? LocaleGlobal::openFunctionTip(mission->name) + LocaleGlobal::missionLevel(mission->level)

@@ -18,7 +18,7 @@ public:
 	bool isFunctionOpened(int em_function) const;
 	// The level of the mission that unlocks the feature.
 	int getOpenLevel(int em_function) const;
-	// Returns true if the feature is locked, and tells the player what unlocks it.
+	// Returns true if the feature is locked or needs a higher level, and tells the player so.
 	bool FunctionOpenTips(int em_function) const;
 
 	// The next feature that missions will unlock, or 0.

@@ -1,6 +1,5 @@
 #include "kq/layer/city/CityEntry.h"
 
-#include "kq/component/dialog/TipCommon.h"
 #include "kq/component/frame/Windows.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/model/FunctionManager.h"
@@ -8,8 +7,6 @@
 #include "kq/model/hub/SharedValues.h"
 #include "vtk/em/EMActivityViewType.h"
 #include "vtk/em/EMFunction.h"
-#include "vtk/locale/LocaleGlobal.h"
-#include "vtk/pub/PubFunction.h"
 
 namespace {
 
@@ -27,11 +24,9 @@ void openChat()
 
 void openMelee()
 {
-	const int level = PubFunction::getOpenLevel(EMFunction::melee);
-	if (InteractUser::getInstance().record().level < level) {
-		return showCommonTip(LocaleGlobal::open_level(level));
+	if (!FunctionManager::getInstance().FunctionOpenTips(EMFunction::melee)) {
+		openScreen("ActivityMeleeLayer");
 	}
-	openScreen("ActivityMeleeLayer");
 }
 
 void openRanks()

@@ -180,13 +180,16 @@ void DailyTaskLayer::updateUnit(Widget& cell, int key)
 
 void DailyTaskLayer::go(const Link& link)
 {
-	if (link.em_function && !FunctionManager::getInstance().isFunctionOpened(link.em_function)) {
+	const FunctionManager& features = FunctionManager::getInstance();
+	if (!features.isFunctionOpened(link.em_function)) {
 		return showCommonTip(LocaleGlobal::FUNNOTOPEN);
 	}
-	showTransitionFade(whileHere([this, screen = link.screen] {
-		openWindow(screen);
-		removeFromParent();
-	}));
+	if (!features.FunctionOpenTips(link.em_function)) {
+		showTransitionFade(whileHere([this, screen = link.screen] {
+			openWindow(screen);
+			removeFromParent();
+		}));
+	}
 }
 
 const ScreenEntry<DailyTaskLayer> entry("DailyTaskLayer");
