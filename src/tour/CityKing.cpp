@@ -23,7 +23,8 @@ const TourStop cityKing([](Tour& tour) {
 	tour.picture("GuildFightEmperorLayer before the first war");
 	enterCode("begin ACTIVITY_BATTLE_STRIVE 1");
 	tour.tap("GuildFightEmperorLayer/T_Btn_Back");
-	tour.wait(1);
+	// The city announces the war, and takes no taps until then.
+	tour.wait(4);
 	openScreen("GuildFightEmperorLayer");
 	tour.wait(1);
 	tour.picture("GuildFightEmperorLayer before a war");
