@@ -52,11 +52,11 @@ struct Notice {
 
 constexpr Notice notices[] = {
     {Kind::TEST_COPY_DOUBLE_REWARD, "活动期间，所有试炼的奖励翻倍。"},
-    {Kind::GCLD_COIN_DOUBLE_REWARD, "活动期间，攻城掠地获得的铜币翻倍。"},
+    {Kind::GCLD_COIN_DOUBLE_REWARD, "活动期间，攻城略地获得的铜币翻倍。"},
     {Kind::GET_DAILY_LIFE_DOUBLE, "活动期间，每餐领取的体力翻倍。"},
     {Kind::SEARCH_DOUBLE_REWARD, "活动期间，探索的奖励翻倍。"},
     {Kind::SLIM_BEAUTY_DOUBLE_REWARD, "活动期间，美人修身的奖励翻倍。"},
-    {Kind::GCLD_GEM_DOUBLE_REWARD, "活动期间，攻城掠地获得的宝石翻倍。"},
+    {Kind::GCLD_GEM_DOUBLE_REWARD, "活动期间，攻城略地获得的宝石翻倍。"},
     {Kind::SHAKE_MOMNEY_DOUBLE_COIN, "活动期间，摇钱树掉落的铜币翻倍。"},
 };
 

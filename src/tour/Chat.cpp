@@ -22,7 +22,7 @@ const TourStop chat([](Tour& tour) {
 	tour.play("lv40-busy");
 	InteractUser& player = InteractUser::getInstance();
 	hear(EMChatType::WORLD, "诸葛月英", 12,
-	     "昨夜观天象，东南风将起。攻城掠地的诸位，今晚八点在虎牢关下集合，先取洛阳，再下长安，缺一位七十级以上的主公压"
+	     "昨夜观天象，东南风将起。攻城略地的诸位，今晚八点在虎牢关下集合，先取洛阳，再下长安，缺一位七十级以上的主公压"
 	     "阵，"
 	     "有意者私聊，来晚了可就没有位置了！");
 	player.pushAlerts(EMAlertType::GET_RARE_HERO, "黄汉升", EMDropLocation::BAR, EMProperties::HERO, 101, 4, 3, 1000);

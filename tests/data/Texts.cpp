@@ -81,7 +81,9 @@ TEST(Texts, DescribeResultCodes)
 TEST(Texts, HaveOneWordForOneThing)
 {
 	const std::pair<const char*, const char*> words[] = {
-	    {"相伴", "缠绵"}, {"将魂", "将灵"}, {"精灵", "星灵"}, {"军费", "赏金"}};
+	    {"相伴", "缠绵"},         {"将魂", "将灵"}, {"精灵", "星灵"},        {"军费", "赏金"},
+	    {"职务", "职位"},         {"喂养", "培养"}, {"商城", "商店"},        {"红颜", "美人"},
+	    {"每日任务", "日常任务"}, {"饰品", "配饰"}, {"攻城掠地", "攻城略地"}};
 	for (const char* folder : {"app/res/UIStudio/UI", "app/res/datas"}) {
 		for (const auto& file : std::filesystem::directory_iterator(folder)) {
 			if (file.path().extension() != ".json") {

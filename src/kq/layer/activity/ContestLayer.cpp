@@ -74,7 +74,7 @@ ContestLayer::ContestLayer(const ActivityPtr& activity, const engine::Value& rec
 	                          Utils::formatMonthAndDay(activity->endTime));
 	control("Panel_AccumulateAmountRMB").setVisible(*look.total);
 	control("Panel_AccumulateAmountRMB/Text_Recharge").setText(look.total);
-	control("T_Btn_Recharge/Text_Recharge").setText(look.isSpending ? "前往商城" : "前往充值");
+	control("T_Btn_Recharge/Text_Recharge").setText(look.isSpending ? "前往商店" : "前往充值");
 	onRelease("T_Btn_Recharge",
 	          [isSpending = look.isSpending] { openWindow(isSpending ? "ShopMainLayer" : "RechargeLayer"); });
 	tiers.fill(control<engine::ListView>("UnitContainer"),

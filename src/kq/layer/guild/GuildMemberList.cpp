@@ -9,8 +9,10 @@
 #include "kq/layer/Screens.h"
 #include "kq/util/Text.h"
 #include "kq/util/Time.h"
+#include "kq/vo/ItemVO.h"
 #include "vtk/em/EMFunction.h"
 #include "vtk/em/EMGuildMemberJob.h"
+#include "vtk/em/EMProperties.h"
 #include "vtk/locale/LocaleGlobal.h"
 
 #include <algorithm>
@@ -21,6 +23,9 @@ GuildMemberList::GuildMemberList(int purpose)
     : PopUp("GuildUI_MemberAdministrat", "Panel_MemberAdministrat", "T_Btn_Cancel"), purpose(purpose),
       isPresident(InteractGuild::getInstance().isPresident())
 {
+	if (purpose == Transfer) {
+		control("Text_Contribution").setText(ItemVO({.em_properties = EMProperties::GUILD_CONTRIBUTION}).name);
+	}
 	rows.fill(control<engine::ListView>("Container"),
 	          {0, "GuildUI_MemberUnit_Admin", "Panel_Unit", [this](Widget& row, int place) { fillRow(row, place); }});
 	InteractGuild& guild = InteractGuild::getInstance();
