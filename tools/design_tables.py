@@ -461,6 +461,21 @@ def beauties():
     write("beauty", beauties=sorted(rows, key=lambda row: row["id"]))
 
 
+# What players read of the rights that a VIP level opens.
+VIP_OPENS = {"sign_in_double": "每签到五天，当天奖励双倍", "raids_level_10times": "开启扫荡十次", "a_key_lingering": "开启一键缠绵",
+             "reset_siege_levels": "开启攻城重置", "raids_siege_levels": "开启攻城扫荡", "turntable_all_receive": "开启转盘一键领取"}
+
+
+def vip_texts(right, before):
+    """What a VIP level newly opens comes first, because the page highlights the first lines."""
+    texts = [text for name, text in VIP_OPENS.items() if right[name] and not before[name]]
+    doubled = right["siege_treasureboxes_double"].count("1")
+    if doubled > before["siege_treasureboxes_double"].count("1"):
+        texts.append(f"攻城第{doubled}个宝箱奖励双倍")
+    return texts + [f"每日领取扫荡券{right['receive_tickets_num']}张", f"每日可额外购买体力{right['buy_life_num']}次",
+                    f"每日可额外摇钱{right['buy_money_num']}次"]
+
+
 def vip_levels():
     money = [0, 60, 300, 500, 1000, 2000, 5000, 10000, 20000, 30000, 50000, 80000, 120000, 180000, 260000, 400000]
     rows = []
@@ -477,8 +492,7 @@ def vip_levels():
             "raids_siege_levels": int(level >= 5), "reset_siege_levels": int(level >= 4),
             "turntable_all_receive": int(level >= 6),
         }
-        texts = [f"每日可额外购买体力{level}次", f"每日可额外摇钱{5 * level}次", f"每日领取扫荡券{5 * level}张"]
-        opened = {1: "开启自动战斗", 2: "开启购买超值基金", 3: "开启扫荡十次", 4: "开启一键缠绵、攻城重置", 5: "开启攻城扫荡", 6: "开启转盘一键领取"}
+        texts = vip_texts(right, rows[-1]["vip_right"]) if rows else ["充值任意金额即可成为VIP"]
         # Four things worth ten yuanbao each, several times, for half of what they are worth.
         packs = 3 + 2 * level
         rows.append({
@@ -487,8 +501,7 @@ def vip_levels():
                 drop(THING.COIN, 20000 * packs), drop(THING.PROP, PROP.EQUIP_BREAK_QIANGHUASHI, 50 * packs),
                 drop(THING.HERO_SOUL, 15000 * packs), drop(THING.PROP, PROP.TI_LI_DAN, 3 * packs)]},
             "vip_right": right,
-            "vip_rights_desc": [{"description": text} for text in (texts if level else ["充值任意金额即可成为VIP"])
-                                + ([opened[level]] if level in opened else [])],
+            "vip_rights_desc": [{"description": text} for text in texts],
             "loading_pics": [{"skeleton": f"ui_guochang_{picture}"} for picture in (1, 2, 3)],
         })
     write("vip", vips=rows)
@@ -574,7 +587,7 @@ def sources():
                (THING.CIMELIA_FRAGMENT,): [place(PLACE.SEARCH), place(PLACE.SHOP_GUILD)],
                (THING.PVP_POINT,): [arena], (THING.STYLE_SOUL,): [tasks], (THING.GUILD_CONTRIBUTION,): [tasks]}
     # Who lacks yuanbao is led to the shop that sells them.
-    write("propfroms", propfroms=rows({(THING.MONEY,): [tasks, arena]} | things))
+    write("propfroms", propfroms=rows({(THING.MONEY,): [tasks, place(PLACE.BEAUTYL), place(PLACE.GCLD)]} | things))
     # Kind 0 stands for the lord's level.
     write("itemfroms", propfroms=rows({(0,): fights} | things))
 

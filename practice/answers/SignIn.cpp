@@ -6,7 +6,9 @@
 #include "practice/Answers.h"
 #include "practice/RewardMail.h"
 #include "practice/Server.h"
+#include "vtk/em/EMProp.h"
 #include "vtk/em/EMReward.h"
+#include "vtk/em/EmVipRight.h"
 #include "vtk/packed/FundDay.h"
 
 #include "engine/Clock.h"
@@ -77,6 +79,9 @@ void signIn(Player& player)
 	openNextPacks(player);
 	if (Goods goods = rewardFor(player, today.month, player.signs); !goods.empty()) {
 		sendReward(player, EMReward::SIGN, std::move(goods));
+	}
+	if (const int tickets = static_cast<int>(player.timesAllowed(EmVipRight::receive_tickets_num)); tickets > 0) {
+		sendReward(player, EMReward::VIP_DAILY_REWARD, {prop(EMProp::SAO_DANG_QUAN, tickets)});
 	}
 }
 

@@ -1,24 +1,8 @@
 #include "tests/economy/Life.h"
 
-#include "kq/dm/VipDM.h"
-#include "kq/dm/VipGiftDM.h"
-#include "kq/model/PubModel.h"
-#include "vtk/em/EMProp.h"
-#include "vtk/packed/State.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
 namespace {
-
-// The gifts of his VIP level hold more than they cost.
-const DailyHabit gifts("gifts for VIP levels", [](Life& life) {
-	const practice::Player& lord = life.lord();
-	for (int vip = 0; vip <= lord.vip; ++vip) {
-		const packed::State* const gift = lord.vipBuyGiftDatas[vip + 1];
-		if (gift && gift->state == 0 && lord.money >= life.design().getVip(vip)->gift->costMoney) {
-			life.does("buyVIPGift", {vip});
-		}
-	}
-});
 
 // The money tree brings more with each level, and twice as much on Sundays.
 const DailyHabit moneyTree("money tree", [](Life& life) {

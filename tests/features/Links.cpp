@@ -170,6 +170,8 @@ Finds findsOf(const Way& way, const Finds& searches)
 		for (const auto& city : design.seigeLevels) {
 			finds.add(city->drops);
 		}
+		// From its chests.
+		finds.add({.em_properties = EMProperties::MONEY});
 		break;
 	case Place::DAILY_TASK:
 		for (const auto& task : design.dailymissions) {
@@ -183,11 +185,11 @@ Finds findsOf(const Way& way, const Finds& searches)
 			}
 		}
 		break;
-	case Place::SHOP_PVP:
-		finds.add({.em_properties = EMProperties::PVP_POINT});
+	case Place::SHOP_PVP: finds.add({.em_properties = EMProperties::PVP_POINT}); break;
+	case Place::BEAUTYL:
+		finds.add({.em_properties = EMProperties::HERO_SOUL});
 		finds.add({.em_properties = EMProperties::MONEY});
 		break;
-	case Place::BEAUTYL: finds.add({.em_properties = EMProperties::HERO_SOUL}); break;
 	case Place::CASH_COW: finds.add({.em_properties = EMProperties::COIN}); break;
 	default: break;
 	}

@@ -4,6 +4,7 @@
 #include "practice/answers/Recharge.h"
 #include "tests/Play.h"
 #include "vtk/em/EMReward.h"
+#include "vtk/em/EmVipRight.h"
 
 #include "host/ZKGameScene.h"
 
@@ -135,6 +136,14 @@ TEST_F(SignIn, AMonthOfDaysPaysEachRewardOnce)
 		    << "nobody has taken yesterday's income of the super fund";
 		EXPECT_EQ(std::ranges::count(lord->mails, static_cast<int>(EMReward::MELEE_RANK), &practice::Mail::em_reward),
 		          number > 1);
+		// His purchases on the first day have raised his VIP level.
+		const auto tickets =
+		    std::ranges::find(lord->mails, static_cast<int>(EMReward::VIP_DAILY_REWARD), &practice::Mail::em_reward);
+		if (number > 1 && tickets != lord->mails.end()) {
+			EXPECT_EQ(tickets->goods.front().count, lord->timesAllowed(EmVipRight::receive_tickets_num));
+		} else {
+			EXPECT_EQ(number, 1) << "his level promises sweep tickets each day";
+		}
 		lord->mails.clear();
 		const int bought = lord->moneyBought;
 		EXPECT_TRUE(practice::credit(*lord, sixYuan));
@@ -187,6 +196,11 @@ TEST_F(SignIn, ShowsTheDaysOfTheMonthAndTicksTodayOnce)
 	EXPECT_TRUE(InteractUser::getInstance().isSign);
 	EXPECT_EQ(ticks(), "2: 1天") << "an effect draws the tick";
 	EXPECT_EQ(ticks(), "2: 1天 ticked");
+
+	lord->level = 5;
+	wait(0.3);
+	open("SignInLayer");
+	EXPECT_EQ(text("T_Text_Mailbox"), "奖励发送至主城的邮箱，6级开放");
 }
 
 TEST_F(SignIn, MealsFollowTheServersClock)
