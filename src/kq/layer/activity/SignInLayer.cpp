@@ -5,6 +5,7 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/Layer.h"
 #include "kq/layer/Screens.h"
+#include "kq/layer/city/CityEntry.h"
 #include "kq/model/PubModel.h"
 #include "kq/model/TimeManager.h"
 #include "kq/model/hub/Colors.h"
@@ -56,6 +57,10 @@ int countSignedDays()
 SignInLayer::SignInLayer()
 {
 	addLayout("ActivityUi_SignIn");
+	if (InteractUser::getInstance().record().level <= CityEntry::beginner) {
+		Widget& mailbox = control("T_Text_Mailbox");
+		mailbox.setText(mailbox.text() + "，" + LocaleGlobal::open_level(CityEntry::beginner + 1));
+	}
 	showMonth();
 	every(1, [this] {
 		if (monthAt(Utils::getServerTime()) != month || countSignedDays() != signedDays) {

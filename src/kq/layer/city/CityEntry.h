@@ -19,4 +19,7 @@ struct CityEntry {
 
 	// All of them. To add a feature to the city, add a button to the layout and a row to this table.
 	static std::span<const CityEntry> all();
+
+	// Lords up to this level have no mailbox yet, and not some of the other buttons.
+	static constexpr int beginner = 5;
 };

@@ -11,6 +11,7 @@
 #include "kq/interact/TimedBattles.h"
 #include "kq/layer/Layer.h"
 #include "kq/layer/city/ChatTicker.h"
+#include "kq/layer/city/CityEntry.h"
 #include "kq/layer/city/FeatureButtons.h"
 #include "kq/layer/city/FunctionOpenLayer.h"
 #include "kq/layer/city/NewEquips.h"
@@ -95,9 +96,8 @@ MainUILayer::MainUILayer() : buttons(addLayout("MainScene")), finger(engine::mak
 // These are decided anew only when the player comes back to the city.
 void MainUILayer::chooseButtons()
 {
-	constexpr int beginner = 5;
 	const User& user = InteractUser::getInstance().record();
-	if (user.level <= beginner) {
+	if (user.level <= CityEntry::beginner) {
 		for (const char* const button : {"btnReward", "btnActivity", "btnFund", "btnAnnouncement"}) {
 			buttons.leaveOut(button);
 		}
