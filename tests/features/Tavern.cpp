@@ -231,13 +231,20 @@ TEST_F(Tavern, GoldDrawsAreCheaperDuringAnActivity)
 	const std::string datas = packed::write(period) + packed::write(packed::ActivityDiscount{80});
 	server.startActivity(engine::Value::record(
 	    {{"id", 9900}, {"em_activity", EMActivity::MONEY_RECRUIT_DISCOUNT}, {"datas", engine::Bytes{datas}}}));
-	player->money = 1'000;
+	player->money = 1'500;
 	wait(0.3);
 	open("BarLayer");
 	EXPECT_EQ(text("T_Text_Discount"), "8");
 	EXPECT_EQ(text("Panel_Critical/T_Panel_Btn_3_B/T_Value_RMB_3"), " 704");
-	draw(moneyTen);
-	EXPECT_EQ(player->money, 296);
+	tap(moneyTen);
+	wait(0.3);
+	watch();
+	EXPECT_EQ(player->money, 796);
+	EXPECT_EQ(text("T_RMB_Cost"), "704");
+	tap("T_Btn_RecruitContinue");
+	wait(0.3);
+	watch();
+	EXPECT_EQ(player->money, 92) << "drawing again is cheaper, too";
 }
 
 TEST_F(Tavern, PromisesOnlyHeroesWhoCanBeDrawn)

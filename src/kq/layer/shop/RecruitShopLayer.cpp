@@ -146,6 +146,7 @@ private:
 	void update();
 	void updateFreeDraw(const Draw& draw);
 
+	std::string priceText(const Draw& draw) const { return Utils::textOf(draw.priceAt(discount)); }
 	void tapped(const Draw& draw);
 	void drawAgain(const Draw& draw);
 	// Whether the player may draw so often today. Otherwise he learns which VIP level allows it.
@@ -173,7 +174,7 @@ RecruitShopLayer::RecruitShopLayer()
 	showLikelyHeroes();
 	for (const Draw& draw : draws) {
 		Widget& button = engine::control(control(draw.box), draw.button);
-		engine::control(button, "T_Value_RMB_3").setText(" " + Utils::textOf(draw.priceAt(discount)));
+		engine::control(button, "T_Value_RMB_3").setText(" " + priceText(draw));
 		onRelease(button, {ClickSound::Button, draw.guideKey}, [this, &draw] { tapped(draw); });
 	}
 
@@ -281,14 +282,14 @@ void RecruitShopLayer::tapped(const Draw& draw)
 	}
 }
 
-// From the reveal, where a draw always has its full price.
+// From the reveal, where no draw is free.
 void RecruitShopLayer::drawAgain(const Draw& draw)
 {
 	if (draw.isForCoin()) {
 		if (isAllowed(draw) && Costs().coin(draw.price).cover()) {
 			send(draw);
 		}
-	} else if (record().money >= draw.price) {
+	} else if (record().money >= draw.priceAt(discount)) {
 		send(draw);
 	} else {
 		openWindow("RechargeLayer");
@@ -340,7 +341,7 @@ void RecruitShopLayer::showRewards(const Draw& draw, const std::vector<ItemVO>& 
 	if (last) {
 		last->removeFromParent();
 	}
-	const ItemVO price({.em_properties = draw.currency, .count = draw.price});
+	const ShowRecruitLayer::Price price{ItemVO({.em_properties = draw.currency}).icon, priceText(draw)};
 	const auto next = engine::make<ShowRecruitLayer>(
 	    items, price, [this, &draw] { drawAgain(draw); }, !last);
 	reveal = next;

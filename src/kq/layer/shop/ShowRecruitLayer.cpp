@@ -5,18 +5,16 @@
 #include "kq/model/SoundManager.h"
 #include "kq/util/Effects.h"
 
-#include "engine/Text.h"
-
 #include <memory>
 #include <utility>
 
-ShowRecruitLayer::ShowRecruitLayer(std::vector<ItemVO> items, const ItemVO& price, std::function<void()> drawAgain,
+ShowRecruitLayer::ShowRecruitLayer(std::vector<ItemVO> items, const Price& price, std::function<void()> drawAgain,
                                    bool isFirst)
     : heroVos(std::move(items))
 {
 	addLayout("TipsRecruit_Pre");
 	control("T_RMB_Cost").setPicture(price.icon);
-	control("T_RMB_Cost").setText(engine::numberText(price.count));
+	control("T_RMB_Cost").setText(price.text);
 	onRelease("T_Btn_Cancel", {ClickSound::Close, "TipsRecruit_Pre+T_Btn_Cancel"}, [this] { removeFromParent(); });
 	onRelease("T_Btn_RecruitContinue", ClickSound::None, std::move(drawAgain));
 	isFirst ? ShowAnimation1() : ShowAnimation2();

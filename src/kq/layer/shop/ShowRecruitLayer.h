@@ -11,8 +11,13 @@
 // or draws again.
 class ShowRecruitLayer : public Layer {
 public:
-	// The price is that of drawing again. The first of several reveals in a row begins with an effect.
-	ShowRecruitLayer(std::vector<ItemVO> heroVos, const ItemVO& price, std::function<void()> drawAgain, bool isFirst);
+	// What drawing again costs, as the board of the tavern shows it.
+	struct Price {
+		std::string icon;
+		std::string text;
+	};
+	// The first of several reveals in a row begins with an effect.
+	ShowRecruitLayer(std::vector<ItemVO> heroVos, const Price& price, std::function<void()> drawAgain, bool isFirst);
 
 private:
 	void ShowAnimation1();
