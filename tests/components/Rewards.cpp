@@ -47,8 +47,8 @@ TEST_F(RewardNotices, FollowEachOther)
 	EXPECT_EQ(notices(), "铜币 x 5,元宝 x 7,铜币 x 5,");
 	wait(1.7);
 	EXPECT_EQ(notices(), "");
-	get({money});
-	EXPECT_EQ(notices(), "元宝 x 7,");
+	get({{.em_properties = Kind::HERO_FRAGMENT, .id = guanyu.id, .count = 2}});
+	EXPECT_EQ(notices(), "关羽 英雄碎片 x 2,") << "he hasn't joined";
 }
 
 TEST_F(RewardNotices, WaitForTheCelebrationOfANewHero)

@@ -2,6 +2,7 @@
 #include "kq/dm/MorphShopDM.h"
 #include "kq/interact/player/RoleProp.h"
 #include "kq/model/PubModel.h"
+#include "kq/model/hub/Colors.h"
 #include "tests/Play.h"
 #include "vtk/em/EMProperties.h"
 
@@ -75,6 +76,9 @@ TEST_F(Costumes, MayNeedAVipLevelAndHonour)
 
 	offer.requires_ = Value::list({Value::record({{"em_require", 0}, {"value1", 3}})});
 	offer.consume->em_properties = EMProperties::PVP_POINT;
+	player->pvpPoint = 1;
+	wait(0.3);
+	EXPECT_EQ(control("Panel_Resources/T_Text_Number").textColor(), Colors::ColorRed);
 	tap("Btn_Reward");
 	wait(0.3);
 	EXPECT_EQ(toast(), "竞技场荣誉积分不足");

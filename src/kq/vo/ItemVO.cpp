@@ -5,7 +5,9 @@
 #include "kq/dm/PropFromDM.h"
 #include "kq/dm/Rows.h"
 #include "kq/vo/ItemKind.h"
+#include "vtk/em/EMProperties.h"
 #include "vtk/em/EMQuality.h"
+#include "vtk/locale/LocaleGlobal.h"
 
 #include "engine/Log.h"
 
@@ -42,6 +44,15 @@ ItemVO::ItemVO(const packed::Item& item) : packed::Item(item)
 ItemVO::ItemVO(const DropDM& drop) : ItemVO(itemOf(drop))
 {
 	is_effect = drop.is_effect == 1;
+}
+
+std::string ItemVO::fullName() const
+{
+	switch (em_properties) {
+	case EMProperties::HERO_FRAGMENT: return name + " " + LocaleGlobal::getPropertiesName(em_properties);
+	case EMProperties::BEAUTY_FRAGMENT: return name + " 碎片";
+	default: return name;
+	}
 }
 
 const ItemCell& ItemVO::getCell(bool showsLevel) const

@@ -24,7 +24,8 @@ public:
 	// A reward or price of the design data.
 	explicit ItemVO(const DropDM& drop);
 
-	// Empty if the design data doesn't have the item.
+	// Empty if the design data doesn't have the item. Fragments have the name of their hero or beauty, so players read
+	// fullName() where they could take them for the whole person.
 	std::string name;
 	std::string description;
 	// The first property that the item raises, such as "物攻+12".
@@ -42,6 +43,9 @@ public:
 	std::string source;
 	// Null for everything but heroes and their fragments.
 	Found<LevelHeroDM> levelHero;
+
+	// "关羽 英雄碎片" for a fragment of 关羽.
+	std::string fullName() const;
 
 	const ItemCell& getCell(bool showsLevel = false) const;
 	std::string getIconFrameUrl(bool showsLevel = false) const;

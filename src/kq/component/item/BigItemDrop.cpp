@@ -11,7 +11,7 @@ using engine::control;
 std::shared_ptr<engine::Widget> BigItemDrop::create(const ItemVO& item)
 {
 	const auto row = Unit::create("MissonUI_Chest_TipsUnit", "Panel_Unit");
-	control(*row, "T_ItemName").setText(item.name);
+	control(*row, "T_ItemName").setText(item.fullName());
 	control(*row, "T_ItemName").setTextColor(Utils::getColorByquality(item.quality));
 	control(*row, "T_ValueItemAmount").setText(engine::numberText(item.count));
 	showItem(control(*row, "Panel_Panel_ItemUnit"), item, {.isShowNum = false});

@@ -48,7 +48,7 @@ void FlyingCards::add(const ItemVO& item, int number, engine::Point start, engin
 	const auto card = Unit::create("Tips_HeroUnit", "Tips_HeroUnit");
 	showItem(engine::control(*card, "T_Panel_Icon"), item);
 	engine::Widget& title = engine::control(*card, "T_Hero_Name");
-	title.setText(item.name);
+	title.setText(item.fullName());
 	title.setTextColor(Utils::getColorByquality(item.quality));
 	title.setVisible(false);
 	card->setAnchor({0.5, 0.5});

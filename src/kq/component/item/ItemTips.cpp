@@ -87,7 +87,7 @@ void ItemTips::describe(const ItemVO& item)
 	const bool isHero = item.em_properties == EMProperties::HERO && item.levelHero;
 	const bool isBonusDescribed = item.description.find(item.bonus) != std::string::npos;
 	const std::pair<const char*, std::string> lines[] = {
-	    {"T_Item_Name", item.name},
+	    {"T_Item_Name", item.fullName()},
 	    {"T_Text_Number", item.isCounted() ? Utils::convertBigNum(item.getOwnedCount()) : ""},
 	    {"T_FightValue", isHero ? Utils::convertBigNum(item.levelHero->getHeroFightValueByHeroDM()) : ""},
 	    {"T_Property", isBonusDescribed ? "" : item.bonus},

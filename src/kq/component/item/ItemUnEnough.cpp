@@ -47,7 +47,7 @@ private:
 std::string message(const Cost& cost)
 {
 	return cost.isLordLevel ? LocaleGlobal::tip_mission_level(cost.item.count)
-	                        : LocaleGlobal::ITEMCOUNTNOTENOUGH(cost.item.name, cost.missing());
+	                        : LocaleGlobal::ITEMCOUNTNOTENOUGH(cost.item.fullName(), cost.missing());
 }
 
 Offer offerFor(const Cost& cost)

@@ -51,7 +51,7 @@ void showNotice(const ItemVO& item)
 	const auto notice = Unit::create("Explore_ItemUnit", "Panel_ItemUnit");
 	showItem(control(*notice, "Panel_Item"), item, {.isShowNum = false, .canclick = false});
 	engine::Widget& text = control(*notice, "T_Text_GainDetail");
-	text.setText(item.name + " x " + engine::numberText(item.count));
+	text.setText(item.fullName() + " x " + engine::numberText(item.count));
 	text.setTextColor(Utils::getColorByquality(item.quality));
 	notice->setOpacity(0);
 	notice->run(engine::fadeIn(ITEM_FADEIN_TIME));

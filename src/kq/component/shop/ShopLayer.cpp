@@ -9,7 +9,6 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/model/hub/Colors.h"
 #include "kq/util/Quality.h"
-#include "vtk/em/EMProperties.h"
 #include "vtk/locale/LocaleGlobal.h"
 
 using engine::Widget;
@@ -18,18 +17,7 @@ namespace {
 
 void showPrice(Widget& cell, const ItemVO& price)
 {
-	engine::control(cell, "T_Value_RMBNeed")
-	    .setTextColor(price.getOwnedCount() < price.count ? Colors::ColorRed : Colors::ColorWhite);
-}
-
-// The fragments of a hero or a beauty have the same name. Nobody should think that he buys the whole person.
-std::string nameOf(const ItemVO& item)
-{
-	switch (item.em_properties) {
-	case EMProperties::HERO_FRAGMENT: return item.name + " " + LocaleGlobal::getPropertiesName(item.em_properties);
-	case EMProperties::BEAUTY_FRAGMENT: return item.name + " 碎片";
-	default: return item.name;
-	}
+	engine::control(cell, "T_Value_RMBNeed").setTextColor(ShopLayer::colorOfPrice(price));
 }
 
 } // namespace
@@ -38,6 +26,11 @@ ShopLayer::ShopLayer(int em_dropLocation, std::string guideKey)
     : em_dropLocation(em_dropLocation), guideKey(std::move(guideKey))
 {
 	listen(InteractUser::getInstance(), InteractUser::RECORD_CHANGED, [this] { showPrices(); });
+}
+
+engine::Color ShopLayer::colorOfPrice(const ItemVO& price)
+{
+	return price.getOwnedCount() < price.count ? Colors::ColorRed : Colors::ColorWhite;
 }
 
 void ShopLayer::showOffers(std::vector<Offer> given, std::string_view name, const Cells& look)
@@ -63,7 +56,7 @@ void ShopLayer::fillOffer(Widget& cell, const Offer& offer)
 	if (offer.discount < 1) {
 		icon.addChild(Discount::create(offer.discount));
 	}
-	engine::control(cell, "T_Text_NameDetail").setText(nameOf(offer.item));
+	engine::control(cell, "T_Text_NameDetail").setText(offer.item.fullName());
 	engine::control(cell, "T_Text_NameDetail").setTextColor(Utils::getColorByquality(offer.item.quality));
 	engine::control(cell, "T_Text_Number").setText(offer.note);
 	engine::control(cell, "T_Value_RMBNeed").setPicture(offer.price.icon);

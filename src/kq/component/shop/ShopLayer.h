@@ -44,6 +44,10 @@ struct Offer {
 //		showOffers(offers);
 //	}
 class ShopLayer : public Layer {
+public:
+	// Red for what the player can't pay.
+	static engine::Color colorOfPrice(const ItemVO& price);
+
 protected:
 	// The place of the shop (EMDropLocation), so that tips don't lead there. The new-player guide finds the buttons by
 	// the key.

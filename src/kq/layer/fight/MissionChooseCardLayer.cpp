@@ -92,7 +92,7 @@ MissionChooseCardLayer::MissionChooseCardLayer(const Found<LevelDM>& stage, cons
 void MissionChooseCardLayer::showFace(int number, const ItemVO& item)
 {
 	Widget& name = part("T_Text_Name_", number);
-	name.setText(item.name);
+	name.setText(item.fullName());
 	name.setTextColor(Utils::getColorByquality(item.quality));
 	showItem(part("T_Panel_Props_", number), item, {.canclick = false});
 }

@@ -161,6 +161,7 @@ void MorphLayer::updateUnit(Widget& cell, const Costume& costume)
 		const ItemVO price(*costume.offer->consume);
 		part("Image_Price").setPicture(price.icon);
 		part("T_Text_Number").setText(std::to_string(price.count));
+		part("T_Text_Number").setTextColor(colorOfPrice(price));
 	}
 }
 

@@ -62,7 +62,7 @@ std::string contentOf(const Items& items)
 	std::string content;
 	for (const ItemVO& item : items) {
 		const bool isCostume = item.em_properties == EMProperties::HERO_FASHION;
-		content += item.name + (isCostume ? "" : "×" + std::to_string(item.count)) + " ";
+		content += item.fullName() + (isCostume ? "" : "×" + std::to_string(item.count)) + " ";
 	}
 	return content;
 }
