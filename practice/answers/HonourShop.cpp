@@ -54,16 +54,24 @@ HonourOffer fragmentOfToday(const Player& player, int quality, int price, int ti
 	return {firstNumber + hero, {.em_properties = EMProperties::HERO_FRAGMENT, .id = hero, .count = 1}, price, times};
 }
 
+// They are chosen once a day, since the player may get new heroes meanwhile.
+struct PillsOfToday {
+	packed::Item pills;
+};
+
 // For another of the player's heroes each day.
-HonourOffer pillsOfToday(const Player& player)
+HonourOffer pillsOfToday(Player& player)
 {
 	constexpr int firstNumber = 900;
-	const packed::Item pills = breakthroughPills(player, today(player), 15);
+	packed::Item& pills = player.of<PillsOfToday>().pills;
+	if (pills.id == 0) {
+		pills = breakthroughPills(player, today(player), 15);
+	}
 	return {firstNumber + pills.id, pills, 120, 2, 0.8};
 }
 
 // What is limited costs about twice the honour that a lord earns in a day, so he has to choose.
-std::vector<HonourOffer> offersFor(const Player& player)
+std::vector<HonourOffer> offersFor(Player& player)
 {
 	return {fragmentOfToday(player, EMQuality::ORANGE, 80, 2),
 	        fragmentOfToday(player, EMQuality::PURPLE, 40, 3),
@@ -136,7 +144,10 @@ Reply buyForHonour(Player& player, int shopItemId)
 namespace {
 
 const Feature honour([](Answers& answer) {
-	answer.eachDay([](Player& player) { player.shopItemBuyTimes = {}; });
+	answer.eachDay([](Player& player) {
+		player.shopItemBuyTimes = {};
+		player.of<PillsOfToday>() = {};
+	});
 	// Costumes, by their places in the design table.
 	answer("buyPvpShopItem", [](Player& player, int place) -> Reply {
 		const auto row = player.design().getAllPvpShopItems()[place];

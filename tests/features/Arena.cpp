@@ -1,5 +1,6 @@
 #include "kq/interact/InteractInfo.h"
 #include "practice/Item.h"
+#include "practice/answers/HonourShop.h"
 #include "tests/PlainClient.h"
 #include "tests/Play.h"
 #include "vtk/em/EMError.h"
@@ -287,6 +288,17 @@ TEST_F(Arena, SellsAFewThingsADayForHonour)
 	wait(0.5);
 	EXPECT_EQ(text("ScrollView_Items/T_Text_Number"), LocaleGlobal::dailyLeftBuyTimes(5));
 	expectSameRecords();
+}
+
+TEST_F(Arena, OffersTheSameAllDayWhateverHeroesComeAndGo)
+{
+	PlainClient(server).signIn("lv40");
+	practice::Player& lord = server.player("lv40");
+	const Value offers = practice::loadHonourShop(lord).values;
+	for (packed::Hero& hero : lord.heroes) {
+		hero.owned = 0;
+		EXPECT_TRUE(sameContent(practice::loadHonourShop(lord).values, offers));
+	}
 }
 
 TEST_F(Arena, OffersNewThingsAfterYesterdaysWereRefused)
