@@ -111,9 +111,19 @@ TEST_F(Team, TellsWhatPartnersBring)
 	wait(0.2);
 	openTeam();
 	const HeroPtr partner = InteractUser::getInstance().getLineUp().at({1, 1});
-	const int percent = static_cast<int>(100 * LineUp::partnerShare(*partner));
+	const auto value = [this] { return std::stod(text("Panel_FomationChoose_1/T_Text_Combat")); };
+	const double together = value();
+	player.affiliateHeros[1]->id = 0;
+	wait(0.2);
+	const int percent = static_cast<int>(100 * (together / value() - 1));
+	EXPECT_GT(percent, 0);
+	player.affiliateHeros[1]->id = player.heroes[2]->id;
+	wait(0.2);
 	EXPECT_FALSE(shown("Btn_Fetter"));
 	EXPECT_EQ(text("T_Text_Attribute_2"), partner->name() + "：主将战力+" + std::to_string(percent) + "%");
+	*player.usedHeroes[1] = {};
+	wait(0.2);
+	EXPECT_EQ(text("T_Text_Attribute_2"), "") << "nobody is there whom he could help";
 	tapSlot("Panel_FomationChoose_2");
 	EXPECT_EQ(text("T_Text_Attribute_2"), "");
 }

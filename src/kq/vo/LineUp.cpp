@@ -10,6 +10,7 @@
 #include "vtk/pub/PubHeroQuality.h"
 
 #include <algorithm>
+#include <cmath>
 #include <set>
 
 namespace {
@@ -25,6 +26,12 @@ std::vector<HeroPtr> partnersOf(const LineUp::Place& place)
 	std::ranges::copy_if(place.partners, std::back_inserter(partners),
 	                     [](const HeroPtr& hero) { return hero != nullptr; });
 	return partners;
+}
+
+// How much a partner raises the fight value of his main hero.
+double partnerShare(const LevelHeroDM& partner)
+{
+	return PubDesignGlobal::one_affilicate_hero_add_properties_ratio(partner.level, qualityRatio(partner));
 }
 
 // What a combination compares.
@@ -107,11 +114,6 @@ bool LineUp::contains(int heroId) const
 	return std::ranges::any_of(heroes(), [heroId](const HeroPtr& hero) { return hero->id == heroId; });
 }
 
-double LineUp::partnerShare(const LevelHeroDM& partner)
-{
-	return PubDesignGlobal::one_affilicate_hero_add_properties_ratio(partner.level, qualityRatio(partner));
-}
-
 double LineUp::fightValue(const Place& place)
 {
 	if (!place.main) {
@@ -122,6 +124,16 @@ double LineUp::fightValue(const Place& place)
 		share += partnerShare(*partner);
 	}
 	return place.main->getHeroFightValue() * (1 + share);
+}
+
+double LineUp::shownValue(const Place& place)
+{
+	return place.main ? std::floor(fightValue(place) + place.main->getHeroBasicProValue()) : 0;
+}
+
+double LineUp::partnerBonus(const Place& place, const LevelHeroDM& partner)
+{
+	return place.main ? partnerShare(partner) * place.main->getHeroFightValue() / shownValue({place.main, {}}) : 0;
 }
 
 double LineUp::fightValue() const

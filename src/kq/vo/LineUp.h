@@ -48,10 +48,12 @@ struct LineUp {
 	std::vector<HeroPtr> mainHeroes() const;
 	bool contains(int heroId) const;
 
-	// How much a partner raises the fight value of his main hero: 0.3 for 30%.
-	static double partnerShare(const LevelHeroDM& partner);
 	// What the main hero of a place adds to the team's fight value, with the share of the partners. Not rounded.
 	static double fightValue(const Place& place);
+	// The same together with his own properties, which partners don't raise: the value that is shown for a place.
+	static double shownValue(const Place& place);
+	// The share of it that a partner adds to the place with the main hero alone: 0.3 for 30%.
+	static double partnerBonus(const Place& place, const LevelHeroDM& partner);
 	double fightValue() const;
 };
 

@@ -181,10 +181,8 @@ void HeroesSelect::update()
 		showSlot(slot);
 	}
 	for (int place = 1; place <= std::ssize(shown.places); ++place) {
-		const LineUp::Place& heroes = shown.places[place - 1];
-		const double own = heroes.main ? heroes.main->getHeroBasicProValue() : 0;
 		engine::control(placePanel(place), "T_Text_Combat")
-		    .setText(engine::numberText(std::floor(LineUp::fightValue(heroes) + own)));
+		    .setText(engine::numberText(LineUp::shownValue(shown.places[place - 1])));
 	}
 	showBonuses();
 	list.updateUnits(static_cast<int>(offered.size()));
@@ -218,7 +216,8 @@ void HeroesSelect::showBonuses()
 // How much each partner of the selected place strengthens its main hero.
 void HeroesSelect::showPartners()
 {
-	const auto& partners = shown.places[selected - 1].partners;
+	const LineUp::Place& place = shown.places[selected - 1];
+	const auto& partners = place.partners;
 	const auto row = [this](int number) -> engine::RichText& {
 		return control<engine::RichText>("T_Text_Attribute_" + std::to_string(number));
 	};
@@ -226,9 +225,10 @@ void HeroesSelect::showPartners()
 	for (int number = 1; number <= std::ssize(partners); ++number) {
 		engine::RichText& text = row(number + 1);
 		const HeroPtr& partner = partners[number - 1];
-		text.setText(partner ? LocaleGlobal::PARTNERBONUS(partner->name()) : "");
-		if (partner) {
-			const double percent = std::floor(100 * LineUp::partnerShare(*partner));
+		const bool helps = place.main && partner;
+		text.setText(helps ? LocaleGlobal::PARTNERBONUS(partner->name()) : "");
+		if (helps) {
+			const double percent = std::floor(100 * LineUp::partnerBonus(place, *partner));
 			text.append({.text = engine::numberText(percent) + "%", .color = Colors::ColorGreen});
 		}
 	}
