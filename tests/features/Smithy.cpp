@@ -124,7 +124,7 @@ TEST_F(Smithy, RaisesAPieceToItsLimit)
 
 	open("EquipsLayer");
 	moment();
-	EXPECT_EQ(text("T_Text_UpgradeTips"), "达到15阶将自动升品");
+	EXPECT_EQ(text("T_Text_UpgradeTips"), "当前已达最高品质") << "there is nothing better than orange";
 	press("T_Btn_Sthengthen_Auto");
 	EXPECT_EQ(text("T_Text_Lv"), "78/78");
 	press("T_Btn_Upgrade");
@@ -140,7 +140,6 @@ TEST_F(Smithy, RaisesAPieceToItsLimit)
 	EXPECT_EQ(player->usedEquips[weapon]->id, 72);
 	EXPECT_EQ(player->usedEquips[weapon]->gems, (std::array{12, 13, 14, 0}));
 	EXPECT_EQ(InteractUser::getInstance().record().usedEquips, pack(player->usedEquips));
-	EXPECT_EQ(text("T_Text_UpgradeTips"), "当前已达最高品质");
 	EXPECT_FALSE(shown("T_Btn_Upgrade"));
 	EXPECT_FALSE(dots::equipUpgrade());
 	EXPECT_GT(RoleProp::getRoleProperties().fightValue, before);

@@ -14,6 +14,7 @@
 #include "kq/vo/zkLevelCreatureVO.h"
 #include "vtk/em/EMEffectType.h"
 #include "vtk/em/EMProp.h"
+#include "vtk/em/EMQuality.h"
 #include "vtk/locale/LocaleGlobal.h"
 
 #include "engine/Text.h"
@@ -94,8 +95,10 @@ void UpgradeEquipLayer::UpdateDetail(const EquipPtr& piece)
 	    .setText(engine::numberText(equip->GetValueNow()) +
 	             (next ? "+" + engine::numberText(*next - equip->GetValueNow()) : ""));
 	control("T_Text_Attribute_2").setTextColor(Colors::ColorGreen);
+	const bool hasBestQuality = equip->quality >= EMQuality::ORANGE;
 	control("T_Text_UpgradeTips")
-	    .setText(next ? LocaleGlobal::UpAdvanceToQuality(equip->GetBreakAdvanceLevel()) : LocaleGlobal::pinzhi);
+	    .setText(hasBestQuality ? LocaleGlobal::pinzhi
+	                            : LocaleGlobal::UpAdvanceToQuality(equip->GetBreakAdvanceLevel()));
 
 	control("T_Btn_Sthengthen").setVisible(!isHighest);
 	control("T_Btn_Sthengthen_Auto").setVisible(!isHighest);
