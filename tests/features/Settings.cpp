@@ -1,3 +1,4 @@
+#include "kq/model/DataManager.h"
 #include "tests/Play.h"
 #include "tests/TemporaryFolder.h"
 #include "vtk/locale/LocaleGlobal.h"
@@ -43,6 +44,10 @@ TEST(Settings, HoldForEachAccountAlsoAfterARestart)
 		first.tap("Btn_CloseBGM");
 		EXPECT_EQ(engine::audio().music(), "zhucheng");
 		EXPECT_EQ(engine::audio().effects().size(), effects) << "sound effects are off";
+		BridgeTurnMusic("off");
+		EXPECT_EQ(engine::audio().music(), "");
+		BridgeTurnMusic("on");
+		EXPECT_EQ(engine::audio().music(), "zhucheng");
 	}
 	{
 		Visit other(folder, "lv10-wang");
@@ -51,6 +56,8 @@ TEST(Settings, HoldForEachAccountAlsoAfterARestart)
 		// The words beside a box belong to it.
 		other.tap("Text_Music");
 		EXPECT_TRUE(other.ticked("Btn_CloseBGM"));
+		BridgeTurnMusic("on");
+		EXPECT_EQ(engine::audio().music(), "") << "this account has switched it off";
 	}
 	{
 		Visit next(folder, "lv10-zhang");

@@ -1,6 +1,7 @@
 #include "kq/model/DataManager.h"
 
 #include "kq/model/hub/RememberedLogin.h"
+#include "kq/sdk/calljava.h"
 
 #include "host/ZKGameDataCache.h"
 
@@ -8,7 +9,6 @@
 #include "engine/Store.h"
 
 #include <algorithm>
-#include <string>
 
 namespace {
 
@@ -69,4 +69,13 @@ void DataManager::set(std::string_view setting, bool isOn)
 	engine::store().set(std::string(setting), value);
 	engine::store().set(nameForAccount(setting), value);
 	(ZKGameDataCache::getInstance().*std::ranges::find(switches, setting, &Switch::setting)->turn)(isOn);
+}
+
+void BridgeTurnMusic(const std::string& state)
+{
+	calljava::Logout("BridgeTurnMusic " + state);
+	const std::string kept = engine::store().text(nameForAccount("MusicEnable"));
+	if (!kept.empty()) {
+		ZKGameDataCache::getInstance().setMusicEnable(kept == "on" && state == "on");
+	}
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 
 // The player's settings for music, sound effects and whether other players are visible: "MusicEnable", "EffectEnable"
@@ -18,3 +19,6 @@ public:
 	bool isOn(std::string_view setting) const;
 	void set(std::string_view setting, bool isOn);
 };
+
+// The host application calls this with "on" or "off". Music that the account has switched off stays off.
+void BridgeTurnMusic(const std::string& state);
