@@ -25,6 +25,26 @@ public:
 		}
 	}
 
+	// Draws one of the elements of a list, which isn't empty. Each is as likely as its weight.
+	template <class List>
+	auto draw(const List& list, auto weightOf)
+	{
+		double total = 0;
+		for (const auto& element : list) {
+			total += weightOf(element);
+		}
+		double rest = real() * total;
+		auto drawn = list.begin();
+		// Rounding could lead past the last element.
+		for (auto element = list.begin(); element != list.end() && rest >= 0; ++element) {
+			if (const double weight = weightOf(*element); weight > 0) {
+				rest -= weight;
+				drawn = element;
+			}
+		}
+		return drawn;
+	}
+
 private:
 	std::mt19937_64 generator;
 };

@@ -33,7 +33,9 @@ COPY = """
 
 COLUMN = re.compile(
     r"(?P<filled>\+ )?(?P<name>\w+)(?: (?P<kind>text|number|flag|any))?"
-    r"(?: (?:(?P<plain_list>\[\])|\[(?P<list>\w+)\]|{(?P<map>\w+) (?P<key>\w+)}|(?P<row>[A-Z]\w*))(?P<optional>\?)?)?"
+    r"(?: (?:(?P<plain_list>\[\])|"
+    r"(?:\[(?P<list>\w+)\]|{(?P<map>\w+) (?P<key>\w+)}|(?P<row>[A-Z]\w*))(?P<optional>\?)?))?"
+    r"(?P<needed>!)?"
     r"(?: = (?P<default>\d+|\[\]))?"
     r"(?: as (?P<accessor>\w+)(?: (?P<member>\w+))?)?"
 )
@@ -59,6 +61,10 @@ class Column:
         self.accessor = self.accessor or common.accessor("", self.name)
         self.member = self.member or self.name + "_" * (self.name in KEYWORDS)
         self.value, self.reader = KINDS["any" if self.plain_list else self.kind]
+        if self.needed and not self.list:
+            if self.nested or self.reader != "readInt":
+                raise line.mistake("only whole numbers and lists of rows can be needed")
+            self.reader = "readNeededInt"
         if self.nested:
             self.value = f"Found<{self.row}>" if self.row else f"Rows<{self.nested}>"
 
@@ -67,20 +73,20 @@ class Column:
         return common.member(self.value, self.accessor, self.member, default)
 
     def reading(self):
-        if self.reader and not self.nested:
-            return f'{self.reader}(row, "{self.name}"' + (f", {self.default})" if self.default else ")")
-        column = f'row["{self.name}"]'
-        there = column
-        if self.plain_list:
-            there = f'readList(row, "{self.name}")'
-        elif self.row:
-            there = f'readRow<{self.row}>(row, "{self.name}")'
-        elif self.nested:
-            there = f'readRows<{self.nested}>(row, "{self.name}"' + (f', "{self.key}")' if self.key else ")")
-        if not self.optional and not self.default:
-            return there
-        missing = f"{self.value}::none()" if self.default == "[]" else f"{self.value}({self.default or ''})"
-        return f"{column}.isNone() ? {missing} : {there}"
+        row = f'(row, "{self.name}"'
+        if not self.nested:
+            reader = "readList" if self.plain_list else self.reader
+            return reader + row + (f", {self.default})" if self.default else ")") if reader else f'row["{self.name}"]'
+        if self.row:
+            return f"{'readOptionalRow' if self.optional else 'readRow'}<{self.row}>{row})"
+        key = f', "{self.key}"' if self.key else ""
+        missing = f"{self.value}::none()" if self.default else f"{self.value}()"
+        if self.needed:
+            there = f"readAllRows<{self.nested}>{row})"
+            return f'row["{self.name}"].isNone() ? {missing} : {there}' if self.optional else there
+        if self.optional or self.default:
+            return f"readOptionalRows<{self.nested}>{row}, {missing}{key})"
+        return f"readRows<{self.nested}>{row}{key})"
 
     def copying(self):
         if self.row:

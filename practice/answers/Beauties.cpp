@@ -56,6 +56,9 @@ Reply summon(Player& player, int beautyIndex)
 		return EMError::PARAM_ERROR;
 	}
 	const auto row = player.design().getBeauty(beauty->id);
+	if (!row) {
+		return EMError::PARAM_ERROR;
+	}
 	if (player.level < row->call_level) {
 		return EMError::NOT_ENOUGH_LEVEL;
 	}
@@ -76,6 +79,9 @@ Reply breakThrough(Player& player, int beautyIndex)
 		return EMError::MAX_QUALITY_LIMIT;
 	}
 	const auto tier = player.design().getBeauty(beauty->id)->qualities[beauty->em_heroQuality];
+	if (!tier) {
+		return EMError::PARAM_ERROR;
+	}
 	if (const int refusal = player.trade(goodsOf(tier->costs))) {
 		return refusal;
 	}

@@ -27,7 +27,6 @@
 
 #include <algorithm>
 #include <array>
-#include <map>
 #include <memory>
 #include <set>
 
@@ -48,7 +47,7 @@ struct Prize {
 // How heroes are drawn, either for coins or for yuanbao.
 struct Table {
 	double heroChance;
-	int HeroInfoColumns::*weight;
+	double HeroInfoColumns::*weight;
 	// The first draw brings this hero.
 	int firstHero;
 	// All of them are worth about the same.
@@ -143,16 +142,11 @@ void Draws::addHero(int id)
 
 int Draws::anyHero(int lowestQuality)
 {
-	std::map<int, int> weights;
-	int total = 0;
-	for (const auto& hero : design.heroes) {
-		const int id = hero->id;
+	const auto drawn = dice.draw(design.heroes, [&](const Found<HeroDM>& hero) {
 		const bool fits = hero->info->quality >= lowestQuality;
-		weights[id] = fits ? (*hero->info).*table.weight * (likely.contains(id) ? 2 : 1) : 0;
-		total += weights[id];
-	}
-	auto rest = dice.whole(1, total);
-	return std::ranges::find_if(weights, [&rest](const auto& weight) { return (rest -= weight.second) <= 0; })->first;
+		return fits ? (*hero->info).*table.weight * (likely.contains(hero->id) ? 2 : 1) : 0;
+	});
+	return (*drawn)->id;
 }
 
 bool isFree(const Player& player, const Recruiting& way)

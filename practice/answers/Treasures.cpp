@@ -66,21 +66,13 @@ int propertyOf(const Player& player, int id)
 }
 
 // The column of the design table that holds the chances.
-using Weight = int CimeliaDM::*;
+using Weight = double CimeliaDM::*;
 
 // Moves a random treasure into the pool, which has room for it.
 packed::Cimelia melt(Player& player, Cimelias& pool, Weight weight)
 {
-	const auto& rows = player.design().getAllCimelias();
-	int total = 0;
-	for (const auto& row : rows) {
-		total += (*row).*weight;
-	}
-	auto left = player.server.dice.whole(1, total);
-	const auto drawn = std::ranges::find_if(rows, [&](const auto& row) {
-		left -= (*row).*weight;
-		return left <= 0;
-	});
+	const auto drawn = player.server.dice.draw(player.design().getAllCimelias(),
+	                                           [&](const Found<CimeliaDM>& row) { return (*row).*weight; });
 	return *freePlace(pool, poolSize) = {(*drawn)->id, 0};
 }
 

@@ -13,10 +13,13 @@
 #include "kq/dm/CopyDM.h"
 #include "kq/dm/CurrencyDM.h"
 #include "kq/dm/DropDM.h"
+#include "kq/dm/ElfCopyDM.h"
 #include "kq/dm/EquipAdvanceDM.h"
 #include "kq/dm/EquipDM.h"
 #include "kq/dm/EquipStonesDM.h"
 #include "kq/dm/GroupsDM.h"
+#include "kq/dm/GuideDM.h"
+#include "kq/dm/GuideStepDM.h"
 #include "kq/dm/GuildShopsDM.h"
 #include "kq/dm/HeroDM.h"
 #include "kq/dm/HeroFashionDM.h"
@@ -53,6 +56,7 @@
 #include "vtk/em/EMHeroQuality.h"
 #include "vtk/em/EMProp.h"
 #include "vtk/em/EMProperties.h"
+#include "vtk/em/EmVipRight.h"
 #include "vtk/locale/LocaleGlobal.h"
 
 #include <gtest/gtest.h>
@@ -60,6 +64,7 @@
 #include <filesystem>
 #include <fstream>
 #include <functional>
+#include <tuple>
 
 using engine::Value;
 
@@ -305,10 +310,7 @@ TEST_F(DesignData, AnInvalidRowIsSkippedAndLogged)
 	    {R"({"id": 1, "info": [1]})", "/info: is not an object"},
 	    {R"({"info": {}})", "/id: is missing"},
 	    {R"({"id": -1, "info": {}})", "/id: is not a whole number from 0 up"},
-	    {R"({"id": "1", "info": {}})", "/id: is not a number"},
-	    {R"({"id": 1, "info": {"star": "none"}})", "/info/star: is not a list"},
-	    {R"({"id": 1, "info": {"star": [{"star_level": 1, "properties": [{"value": 2}]}]}})",
-	     "/info/star/1/properties/1/em_propType: is missing"},
+	    {R"({"id": "one", "info": {}})", "/id: is not a whole number from 0 up"},
 	};
 	for (const auto& [row, mistake] : cases) {
 		const auto before = engine::single<engine::Log>().lines.size();
@@ -320,6 +322,95 @@ TEST_F(DesignData, AnInvalidRowIsSkippedAndLogged)
 		EXPECT_EQ(store.heroes.size(), 2);
 		EXPECT_TRUE(store.getHero(5) && store.getHero(6));
 	}
+}
+
+TEST_F(DesignData, AMistakeTakesAlongAsLittleAsPossible)
+{
+	const auto before = engine::single<engine::Log>().lines.size();
+	load("creature", R"({"creatures": [{"id": 1, "hp": {}, "name": [], "em_creaturetype": 2.5, "info": {"country": "蜀",
+		"quality": 3, "advance": 7, "star": [{"star_level": 1, "properties": [{"value": 2}, {"em_propType": 5}]}]}}]})");
+	load("level", R"({"levels": [{"id": 1, "stardrops1": 5, "stardrops2": [{"value1": "many"}, {"value1": 2}],
+		"sublevels": [{"id": 1}, {"id": 2, "drops": []}], "elite_level": {"id": 1}}]})");
+	// What is paid or has to be reached never becomes 0.
+	load("guild_shop", R"({"shopItems": [{"item": {}, "consume": {"value1": "1O"}}, {"item": {}, "consume": {}}]})");
+	load("equip_advance", R"({"advances": [{"equip_ids": [7], "costs": [{"value1": 1}, {"value1": 2, "value2": 0.5}]},
+		{"equip_ids": [8, "nine", 10], "costs": []}]})");
+	load("daily_missions", R"({"daily_missions": [], "valueRewards": [{"value": [], "rewards": []}]})");
+
+	const auto hero = store.getHero(1);
+	ASSERT_TRUE(hero);
+	EXPECT_EQ(std::tuple(hero->hp, hero->name, hero->em_creaturetype), std::tuple(0, "", 2));
+	EXPECT_EQ(std::tuple(hero->info->country, hero->info->quality), std::tuple(0, 3));
+	EXPECT_FALSE(hero->info->advance);
+	EXPECT_TRUE(sameContent(hero->info->getSingleStar(1)->getProType(), Value::list({5})));
+	const auto chapter = store.getCopy(1);
+	ASSERT_TRUE(chapter);
+	EXPECT_FALSE(chapter->stardrops1 || chapter->levels[1] || chapter->elite_level);
+	EXPECT_TRUE(chapter->levels[2] && !chapter->stardrops2[1] && chapter->stardrops2[2]);
+	EXPECT_TRUE(!store.GuildShops[1] && store.GuildShops[2]);
+	EXPECT_FALSE(store.getequipAdvance(7) || store.getequipAdvance(9));
+	EXPECT_TRUE(store.getequipAdvance(8) && store.getequipAdvance(10));
+	EXPECT_EQ(store.valueRewards.size(), 0);
+
+	const std::string creature = "res/datas/creature.json/creatures/1/";
+	const std::string level = "res/datas/level.json/levels/1/";
+	const auto& lines = engine::single<engine::Log>().lines;
+	EXPECT_EQ(std::vector<std::string>(lines.begin() + static_cast<std::ptrdiff_t>(before), lines.end()),
+	          (std::vector<std::string>{
+	              creature + "hp: is not a number",
+	              creature + "info/advance: is not an object",
+	              creature + "info/country: is not a number",
+	              creature + "info/star/1/properties/1/em_propType: is missing",
+	              creature + "name: is not a text",
+	              creature + "em_creaturetype: 2.5 is read as 2",
+	              level + "sublevels/1/drops: is missing",
+	              level + "stardrops1: is not a list",
+	              level + "stardrops2/1/value1: is not a whole number",
+	              level + "elite_level/drops: is missing",
+	              "res/datas/guild_shop.json/shopItems/1/consume/value1: is not a whole number",
+	              "res/datas/equip_advance.json/advances/1/costs/2/value2: is not a whole number",
+	              "res/datas/equip_advance.json/advances/1/costs: is incomplete",
+	              "res/datas/equip_advance.json/advances/2/equip_ids: is not a whole number from 0 up",
+	              "res/datas/daily_missions.json/valueRewards/1/value: is not a whole number",
+	          }));
+}
+
+TEST_F(DesignData, ValuesWithAClearMeaningAreConverted)
+{
+	load("creature", R"({"creatures": [{"id": "5", "hp": "0.5", "name": 7, "skill": 8, "info": {}}]})");
+	const auto hero = store.getHero(5);
+	ASSERT_TRUE(hero);
+	EXPECT_EQ(std::tuple(hero->id, hero->hp, hero->name), std::tuple(5, 0.5, "7"));
+	EXPECT_EQ(hero->skill, 8);
+	load("vip", R"({"vips": [{"vip_level": 0, "vip_rights_desc": [], "vip_right": {"raids_level_10times": true}}]})");
+	EXPECT_EQ(store.getVip(0)->vip_right->times(EmVipRight::raids_level_10times), 1);
+	EXPECT_EQ(lastLine(), "res/datas/vip.json/vips/1/vip_right/raids_level_10times: true is read as 1");
+	load("guide", R"({"guides": [{"id": 1, "steps": [{"complete": 1}]}]})");
+	EXPECT_TRUE(store.getGuide(1)->steps[1]->complete);
+}
+
+TEST_F(DesignData, FractionsAndOpenColumnsAreKept)
+{
+	const auto before = engine::single<engine::Log>().lines.size();
+	load("creature", R"({"creatures": [{"id": 1, "hp": 10.5, "hp_percent": 0.05, "attack_magic_percent": 0.1,
+		"skill": 3, "info": {"recruit_normal_weight": 0.5}}]})");
+	load("level", R"({"levels": [{"id": 1, "sublevels": [{"id": 1, "weight": 0.5, "time": 1.5, "drops": [],
+		"star3Condition": {"em_starCondition": 2, "value": 66.6}}]}]})");
+	load("skill", R"({"skills": [{"em_skill": 1, "cooling": 1.5, "extValue1": 0.2}]})");
+	load("prop_shop", R"({"shopItems": [{"item": {}, "consume": {}, "discount": 0.8}]})");
+	load("elf", R"({"levels": [{"id": 1, "time": 0.5}]})");
+	load("mission", R"({"missions": [{"id": 1, "auto_accept": true, "to_talks": [], "from_talks": [], "drops": []}]})");
+
+	const auto hero = store.getHero(1);
+	EXPECT_EQ(std::tuple(hero->hp, hero->hp_percent, hero->attack_magic_percent), std::tuple(10.5, 0.05, 0.1));
+	EXPECT_EQ(hero->info->recruit_normal_weight, 0.5);
+	const auto stage = store.getLevel(1);
+	EXPECT_EQ(std::tuple(stage->weight, stage->time, stage->star3Condition->value), std::tuple(0.5, 1.5, 66.6));
+	EXPECT_EQ(store.getSkill(1, 0)->cooling, 1.5);
+	EXPECT_EQ(store.getSkill(1, 0)->extValue1, 0.2);
+	EXPECT_EQ(store.propshops[1]->discount, 0.8);
+	EXPECT_TRUE(store.getElfCopy(1) && store.getMission(1));
+	EXPECT_EQ(engine::single<engine::Log>().lines.size(), before);
 }
 
 TEST_F(DesignData, MissingColumnsHaveTheirDefaults)

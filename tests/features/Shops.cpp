@@ -1,4 +1,6 @@
+#include "kq/dm/GuildShopsDM.h"
 #include "kq/interact/InteractUser.h"
+#include "kq/model/PubModel.h"
 #include "tests/Play.h"
 
 namespace {
@@ -13,8 +15,10 @@ TEST_F(Shops, SellItemsOneByOne)
 	practice::Player& player = server.player("lv20");
 	player.money = 19;
 	const int before = InteractUser::getInstance().getPropCount(89);
+	PubModel::getInstance().propshops.first()->discount = 0.8;
 	open("ShopMainLayer");
 	wait(0.5);
+	EXPECT_EQ(text("ScrollView_Items/T_Text_Discount"), "8折");
 	EXPECT_EQ(text("ScrollView_Items/T_Value_RMBNeed"), "10");
 
 	tap("ScrollView_Items/Btn_Reward");

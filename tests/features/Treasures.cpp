@@ -1,3 +1,4 @@
+#include "kq/dm/CimeliaDM.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/cimelia/CimeliaSelectLayer.h"
 #include "kq/layer/cimelia/Devouring.h"
@@ -131,6 +132,17 @@ TEST_F(Treasures, AreMeltedForYuanbaoAndShownAfterTheAnimation)
 	press("CimeliaYuanbaoLayer/T_Btn_Pic_Auto");
 	EXPECT_EQ(count(player->cimelias), 15);
 	expectSameRecords();
+}
+
+TEST_F(Treasures, AreFoundAccordingToTheirWeights)
+{
+	visit("T_Btn_Make_RMB");
+	const auto& rows = PubModel::getInstance().getAllCimelias();
+	for (const auto& row : rows) {
+		row->melting_money_weight = row == rows[3] ? 0.5 : 0;
+	}
+	press("T_Btn_Make_RMB_Ten");
+	EXPECT_EQ(std::ranges::count(player->cimeliaMoneyPool, rows[3]->id, &packed::Cimelia::id), 10);
 }
 
 TEST_F(Treasures, ArePickedUpByALongPressOrFromTheirCards)

@@ -4,10 +4,9 @@
 
 PropFromDM::PropFromDM(const engine::Value& row) : PropFromColumns(row)
 {
-	if (item["emproperties"].isNone()) {
-		throw DesignMistake{"item/emproperties", "is missing"};
-	}
-	id = keyOf(item["emproperties"].toInt(), item["value1"].toInt());
+	const engine::Value& value1 = item["value1"];
+	id = keyOf(checkNumber(item["emproperties"], "item/emproperties"),
+	           value1.isNone() ? 0 : checkNumber(value1, "item/value1"));
 }
 
 std::string PropFromDM::keyOf(int em_properties, int id)

@@ -10,7 +10,7 @@ namespace {
 
 struct Right {
 	int em_vipRight;
-	int VipRightColumns::*column;
+	double VipRightColumns::*column;
 	// What players have without any VIP level.
 	int basicTimes = 0;
 };

@@ -54,7 +54,6 @@
 #include "host/ZKGameDataCache.h"
 
 #include "engine/Json.h"
-#include "engine/Log.h"
 
 #include <algorithm>
 
@@ -62,11 +61,11 @@ namespace {
 
 class DesignFile {
 public:
-	explicit DesignFile(const std::string& name) : name(name)
+	explicit DesignFile(const std::string& name)
 	{
 		auto content = ZKGameDataCache::getInstance().getStringFromFile(name);
 		if (!content) {
-			throw DesignMistake{"", "is missing"};
+			throw DesignMistake("", "is missing");
 		}
 		text = std::move(*content);
 	}
@@ -76,13 +75,11 @@ public:
 	{
 		int position = 0;
 		const engine::Value rest = json(root, [&](const engine::Value& row) {
-			++position;
-			try {
+			const DesignPlace place(root, ++position);
+			tryToRead([&] {
 				checkObject(row);
 				take(row, position);
-			} catch (const DesignMistake& mistake) {
-				engine::log(mistake.inside(name + "/" + root + "/" + std::to_string(position)).text());
-			}
+			});
 		});
 		readList(rest, root);
 	}
@@ -100,13 +97,12 @@ public:
 		std::string mistake;
 		auto read = engine::readJson(text, &mistake, root, takeRow);
 		if (!read) {
-			throw DesignMistake{"", mistake};
+			throw DesignMistake("", mistake);
 		}
 		return std::move(*read);
 	}
 
 private:
-	const std::string name;
 	std::string text;
 };
 
@@ -129,7 +125,7 @@ void equipAdvances(PubModel& store, const DesignFile& file, const Table& table)
 	file.read(table.root, [&](const engine::Value& row, int) {
 		const auto advance = std::make_shared<EquipAdvanceDM>(row);
 		for (const engine::Value& id : advance->equip_ids.items()) {
-			store.equipAdvances.put(checkNumber(id, table.key), advance);
+			tryToRead([&] { store.equipAdvances.put(checkNumber(id, table.key), advance); });
 		}
 	});
 }
@@ -296,14 +292,15 @@ std::vector<std::string> PubModel::tables()
 std::string PubModel::load(const std::string& file)
 {
 	const std::string name = "res/datas/" + file + ".json";
+	const DesignPlace place(name.c_str());
 	try {
 		const auto* const table = std::ranges::find(designTables, file, &Table::file);
 		if (table == std::end(designTables)) {
-			throw DesignMistake{"", "is not a design table"};
+			throw DesignMistake("", "is not a design table");
 		}
 		table->read(*this, DesignFile(name), *table);
 	} catch (const DesignMistake& mistake) {
-		return mistake.inside(name).text();
+		return mistake.text;
 	}
 	return "";
 }

@@ -70,7 +70,7 @@ private:
 
 std::string goalText(const StarConditionDM& goal)
 {
-	const int value = goal.value;
+	const double value = goal.value;
 	switch (goal.em_starCondition) {
 	case EMStarCondition::HP: return LocaleGlobal::starGoalHp(value);
 	case EMStarCondition::COMBO: return LocaleGlobal::starGoalCombo(value);
