@@ -1,30 +1,25 @@
 #include "practice/answers/CityKingDuels.h"
 
-#include "kq/rules/Duelists.h"
 #include "practice/Guilds.h"
 #include "practice/Server.h"
-#include "practice/Snapshot.h"
 #include "practice/answers/GuildWars.h"
-#include "vtk/dp/GCLDCityData.h"
 #include "vtk/em/EMGameSceneType.h"
 #include "vtk/em/EMGuildMemberJob.h"
 #include "vtk/em/EMStriveGroupType.h"
 #include "vtk/em/EMStriveMatchResultType.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
-#include "host/Fight.h"
-#include "host/FightSetup.h"
-
 #include <algorithm>
-#include <limits>
+#include <cmath>
+#include <utility>
 
 namespace practice {
 
 namespace {
 
-int groupOf(const Player& member)
+int groupOf(const Player* member)
 {
-	switch (member.membership.guildJob) {
+	switch (member ? member->membership.guildJob : EMGuildMemberJob::no_job) {
 	case EMGuildMemberJob::president: return EMStriveGroupType::HUIZHANG_BATTLE;
 	case EMGuildMemberJob::governor:
 	case EMGuildMemberJob::zhongjun: return EMStriveGroupType::ZHUJIANG_BATTLE;
@@ -33,29 +28,32 @@ int groupOf(const Player& member)
 	}
 }
 
-Troop troopOf(const Player& player)
+Duellist duellistOf(const Player* member)
 {
-	const auto role = opponentFrom(GCLDCityData(snapshotOf(player)));
-	return ::troopOf(role.record, role.partners);
+	return member ? Duellist{.user_id = member->id,
+	                         .guildJob = member->membership.guildJob,
+	                         .hasClient = member->hasClient()}
+	              : Duellist();
 }
 
-int resultOf(const Player& red, const Player& blue, engine::Random& dice)
+struct Contender {
+	const Player* player;
+	// The logarithm of his fight value, because fights depend on how many times stronger one side is.
+	double strength;
+};
+
+// Takes the opponent whose strength is closest out of those who wait. Null if there is none.
+const Player* takeClosest(std::vector<Contender>& waiting, const Contender& to)
 {
-	constexpr int limit = PubDesignGlobal::CITY_KING_FIGHT_TIME;
-	Fight fight({.own = troopOf(red), .waves = {troopOf(blue)}, .timeLimit = limit},
-	            dice.whole(0, std::numeric_limits<int>::max()));
-	fight.setAutomatic(true);
-	for (int seconds = 0; seconds <= limit; ++seconds) {
-		for (const FightEvent& event : fight.advance(1)) {
-			switch (event.kind) {
-			case FightEvent::Kind::Won: return EMStriveMatchResultType::MATCH_SUCCESS;
-			case FightEvent::Kind::Lost: return EMStriveMatchResultType::MATCH_FAILURE;
-			case FightEvent::Kind::TimeUp: return EMStriveMatchResultType::MATCH_DRAW;
-			default: break;
-			}
-		}
+	const auto closest = std::ranges::min_element(waiting, {}, [&to](const Contender& other) {
+		return std::pair(other.player->guild_id == to.player->guild_id, std::abs(other.strength - to.strength));
+	});
+	if (closest == waiting.end() || closest->player->guild_id == to.player->guild_id) {
+		return nullptr;
 	}
-	return EMStriveMatchResultType::MATCH_DRAW;
+	const Player* const opponent = closest->player;
+	waiting.erase(closest);
+	return opponent;
 }
 
 } // namespace
@@ -74,27 +72,29 @@ std::vector<CityKingDuel> pairUp(World& world, const CityKingMatch& match)
 	if (match.red == 0 || match.blue == 0) {
 		return duels;
 	}
-	const auto red = membersThere(world, match.red);
-	const auto blue = membersThere(world, match.blue);
-	const auto inGroup = [&world](std::vector<Player*> members, int em_striveGroupType) {
-		std::erase_if(members, [=](const Player* member) { return groupOf(*member) != em_striveGroupType; });
-		world.server.dice.shuffle(members);
-		return members;
-	};
-	const auto duellist = [](const std::vector<Player*>& members, std::size_t place) {
-		if (place >= members.size()) {
-			return Duellist();
-		}
-		const Player& member = *members[place];
-		return Duellist{.user_id = member.id, .guildJob = member.membership.guildJob, .hasClient = member.hasClient()};
-	};
-	for (const int em_striveGroupType : EMStriveGroupType::ems()) {
-		const auto reds = inGroup(red, em_striveGroupType);
-		const auto blues = inGroup(blue, em_striveGroupType);
-		for (std::size_t place = 0; place < std::max(reds.size(), blues.size()); ++place) {
-			duels.push_back({em_striveGroupType, duellist(reds, place), duellist(blues, place)});
+	std::vector<Contender> waiting;
+	for (const int guild_id : {match.red, match.blue}) {
+		for (const Player* member : membersThere(world, guild_id)) {
+			// Nobody is equally strong each time, so the rounds of a match bring different opponents.
+			constexpr double luck = 0.5;
+			waiting.push_back({member, std::log2(1.0 + member->fightValue()) + luck * world.server.dice.real()});
 		}
 	}
+	// Those whom somebody plays choose first. The others do so in any order, since it gives their guild an advantage.
+	world.server.dice.shuffle(waiting);
+	std::ranges::stable_partition(waiting, &Player::hasClient, &Contender::player);
+	while (!waiting.empty()) {
+		const Contender next = waiting.front();
+		waiting.erase(waiting.begin());
+		const Player* red = next.player;
+		const Player* blue = takeClosest(waiting, next);
+		if (red->guild_id != match.red) {
+			std::swap(red, blue);
+		}
+		// The higher post names the duel.
+		duels.push_back({std::min(groupOf(red), groupOf(blue)), duellistOf(red), duellistOf(blue)});
+	}
+	std::ranges::stable_sort(duels, {}, &CityKingDuel::em_striveGroupType);
 	return duels;
 }
 
@@ -109,9 +109,10 @@ void fightOut(World& world, CityKingWar& war, int most)
 			if (most-- == 0) {
 				return;
 			}
-			const Player& red = *players.withId(duel.red.user_id);
-			const Player& blue = *players.withId(duel.blue.user_id);
-			duel.enter(false, resultOf(red, blue, world.server.dice));
+			const double chance = PubDesignGlobal::pvp_win_rate(players.withId(duel.red.user_id)->fightValue(),
+			                                                    players.withId(duel.blue.user_id)->fightValue());
+			const bool won = world.server.dice.real() < chance;
+			duel.enter(false, won ? EMStriveMatchResultType::MATCH_SUCCESS : EMStriveMatchResultType::MATCH_FAILURE);
 		}
 	}
 }

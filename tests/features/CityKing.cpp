@@ -2,6 +2,7 @@
 #include "kq/component/frame/Windows.h"
 #include "kq/rules/CityKing.h"
 #include "practice/Guilds.h"
+#include "practice/answers/CityKingDuels.h"
 #include "practice/answers/CityKingWar.h"
 #include "practice/answers/GuildWars.h"
 #include "tests/PlainClient.h"
@@ -126,6 +127,15 @@ protected:
 
 	practice::Player& player() { return server.player("lv60"); }
 
+	// How many times stronger the lord's opponent would be in a round against this guild. 0 if he has none.
+	double strengthAgainst(const practice::Player& lord, int guild)
+	{
+		const auto duels = practice::pairUp(lord.world, {.red = guild, .blue = lord.guild_id});
+		const auto own = std::ranges::find(duels, lord.id, [](const auto& duel) { return duel.blue.user_id; });
+		const practice::Player* const opponent = server.players.withId(own->red.user_id);
+		return opponent ? opponent->fightValue() / static_cast<double>(lord.fightValue()) : 0;
+	}
+
 	int found(const std::string& account)
 	{
 		practice::Player& president = server.player(account);
@@ -202,6 +212,73 @@ TEST(CityKingMatches, OpensThePagesOfThePastTurns)
 	EXPECT_EQ(cityKing::turnOn(Page::FinalFight, elite, 9), 1);
 	EXPECT_EQ(cityKing::placeOf(elite, 1), 9);
 	EXPECT_EQ(cityKing::placeOf(champions, 4), 7);
+}
+
+// This holds for lords of all levels, whether they have founded a guild or joined one. Some of their opponents are
+// weaker, and some are stronger.
+TEST_F(CityKing, IsFoughtByLordsOfAboutTheSameStrength)
+{
+	server.neighbours = 100; // as in the game
+	std::vector<practice::Player*> lords;
+	for (const std::string account : {"lv25", "lv40", "lv60", "lv80", "lv25-new", "lv40-new", "lv60-new", "lv80-new"}) {
+		PlainClient(server).signIn(account);
+		lords.push_back(&server.player(account));
+	}
+	practice::World& world = lords[0]->world;
+	std::vector<practice::Guild>& guilds = world.of<practice::Guilds>().all;
+	const int ownGuild = guilds[0].id;
+	const int lastGuild = guilds.back().id;
+	for (practice::Player* lord : lords) {
+		if (lord->account.ends_with("-new")) {
+			practice::enterGuild(*lord, guilds[0]);
+		} else {
+			practice::foundGuild(*lord, lord->account);
+		}
+	}
+	for (practice::Player* player : world.players()) {
+		practice::enterSquare(*player, square);
+	}
+	for (const practice::Player* lord : lords) {
+		SCOPED_TRACE(lord->account);
+		std::vector<double> opponents;
+		for (int guild = ownGuild + 1; guild <= lastGuild; ++guild) {
+			for (int round = 0; round < 10; ++round) {
+				opponents.push_back(strengthAgainst(*lord, guild));
+			}
+		}
+		const auto close = std::ranges::count_if(opponents, [](double times) { return times > 0.67 && times < 1.5; });
+		const auto weaker = std::ranges::count_if(opponents, [](double times) { return times < 1; });
+		EXPECT_GE(close, std::ssize(opponents) * 3 / 4);
+		EXPECT_GE(weaker, std::ssize(opponents) / 10);
+		EXPECT_LE(weaker, std::ssize(opponents) * 9 / 10);
+	}
+}
+
+TEST_F(CityKing, GivesNoSideAnAdvantage)
+{
+	server.neighbours = 100;
+	guanyu.signIn("lv60-guanyu");
+	practice::World& world = server.player("lv60-guanyu").world;
+	for (practice::Player* player : world.players()) {
+		practice::enterSquare(*player, square);
+	}
+	int red = 0;
+	int blue = 0;
+	const std::vector<practice::Guild>& guilds = world.of<practice::Guilds>().all;
+	// Neighbours in the ranking meet again and again, and change their colours each time.
+	for (std::size_t match = 0; match < 20 * guilds.size(); ++match) {
+		int one = guilds[match / 2 % guilds.size()].id;
+		int other = guilds[(match / 2 + 1) % guilds.size()].id;
+		if (match % 2 == 1) {
+			std::swap(one, other);
+		}
+		practice::CityKingWar war{.matches = {{.red = one, .blue = other}}};
+		war.matches[0].duels = practice::pairUp(world, war.matches[0]);
+		practice::fightOut(world, war, 100);
+		red += war.matches[0].pointsOf(false);
+		blue += war.matches[0].pointsOf(true);
+	}
+	EXPECT_NEAR(red, blue, 0.2 * blue);
 }
 
 TEST_F(CityKing, IsADrawIfBothDuellistsReportAVictory)
