@@ -76,7 +76,7 @@ bool isRunning(const World& world)
 
 // The ranking
 
-// Half of the players without a client take part. Their kills grow with the time.
+// Half of the players without a client take part. Their kills grow with the time until the rewards are paid.
 int killsOfNeighbour(const Player& player)
 {
 	constexpr int most = 30;
@@ -92,7 +92,9 @@ int killsOfNeighbour(const Player& player)
 
 int killsOf(const Player& player)
 {
-	return player.hasClient() ? player.of<MeleeRecord>().kills : killsOfNeighbour(player);
+	const Melee& melee = player.world.of<Melee>();
+	return player.hasClient() || melee.paid == melee.counted ? player.of<MeleeRecord>().kills
+	                                                         : killsOfNeighbour(player);
 }
 
 // A MeleeKillNumRankDataVO.
@@ -147,8 +149,14 @@ Reply loadRewards(Player& player)
 	return {{"rewards", rewards}};
 }
 
+// From now on the ranking stays as it is.
 void payOut(World& world)
 {
+	for (Player* const neighbour : world.neighbours()) {
+		neighbour->of<MeleeRecord>().kills = killsOfNeighbour(*neighbour);
+	}
+	Melee& melee = world.of<Melee>();
+	melee.paid = melee.counted;
 	int rank = 0;
 	for (const Place& place : placesOf(world, killsOf)) {
 		++rank;
@@ -320,7 +328,6 @@ void update(World& world)
 	// First, because the program may have been closed since the end of the latest melee.
 	if (melee.paid != melee.counted && now >= melee.counted + length + ending) {
 		payOut(world);
-		melee.paid = melee.counted;
 	}
 	// Also if it is over. The others have fought while the program was closed.
 	const std::int64_t latest = latestBegin(now);
@@ -373,7 +380,8 @@ void endMelee(World& world)
 {
 	Melee& melee = world.of<Melee>();
 	if (melee.paid != melee.counted) {
-		melee.counted = std::min(melee.counted, world.server.now() - length - ending);
+		payOut(world);
+		melee.paid = melee.counted = std::min(melee.counted, world.server.now() - length - ending);
 	}
 	melee.begins = melee.counted;
 	update(world);

@@ -157,6 +157,22 @@ TEST_F(Melee, FollowsTheDay)
 	EXPECT_EQ(rewards(), 1);
 }
 
+TEST_F(Melee, PaysForThePlacesThatItHasShown)
+{
+	server.neighbours = 60;
+	enter();
+	practice::beginMelee(player->world);
+	PlainClient guanyu(server);
+	guanyu.signIn("lv40-guanyu");
+	deviceClock().advance(20 * minute);
+	const Value before = guanyu.ask("findMeleeKillRank")["meleeRankList"];
+	EXPECT_GT(before[1]["killNum"].integer(), 0);
+	practice::endMelee(player->world);
+	EXPECT_TRUE(sameContent(guanyu.ask("findMeleeKillRank")["meleeRankList"], before));
+	deviceClock().advance(20 * minute);
+	EXPECT_TRUE(sameContent(guanyu.ask("findMeleeKillRank")["meleeRankList"], before));
+}
+
 TEST_F(Melee, SellsBoostsOnce)
 {
 	enter();
