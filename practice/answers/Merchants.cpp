@@ -176,47 +176,40 @@ Reply refreshMerchant(Player& player)
 
 // The mystery shop, which sells for soul runes and renews its offers every three hours
 
-struct MysteryShop {
-	std::int64_t renewsAt = 0;
-	std::vector<packed::MysteryOffer> offers;
-};
-
 Reply refreshMysteryShop(Player& player)
 {
-	MysteryShop& shop = player.of<MysteryShop>();
 	const std::int64_t now = player.server.now();
-	if (shop.renewsAt > now && player.trade({prop(EMProp::SHUA_XIN_ORDER, 1)})) {
+	if (player.shopRefreshTime > now && player.trade({prop(EMProp::SHUA_XIN_ORDER, 1)})) {
 		const packed::Item price{.em_properties = EMProperties::MONEY,
 		                         .count = PubDesignGlobal::MONEY_REFRESH_MYSTERY_SHOP};
 		if (const int refusal = player.trade({price})) {
 			return refusal;
 		}
 	}
-	shop.renewsAt = now + PubDesignGlobal::TIME_REFRESH_MYSTERY_SHOP;
-	shop.offers.clear();
+	player.shopRefreshTime = now + PubDesignGlobal::TIME_REFRESH_MYSTERY_SHOP;
+	player.mysteryShop = {};
 	for (const Ware& ware : someWares(player, {})) {
 		const auto& [item, worth] = ware;
-		shop.offers.push_back({.price = {.em_properties = EMProperties::SOUL_F, .count = worth},
-		                       .goods = {.em_properties = item.em_properties, .id = item.id, .count = item.count}});
+		player.mysteryShop.add({.price = {.em_properties = EMProperties::SOUL_F, .count = worth},
+		                        .goods = {.em_properties = item.em_properties, .id = item.id, .count = item.count}});
 	}
-	return {{"mysteryShop", pack(shop.offers)}, {"shopRefreshTime", shop.renewsAt}};
+	return {{"mysteryShop", pack(player.mysteryShop)}, {"shopRefreshTime", player.shopRefreshTime}};
 }
 
 Reply buyMysteryShopItem(Player& player, int place)
 {
-	std::vector<packed::MysteryOffer>& offers = player.of<MysteryShop>().offers;
-	if (place < 1 || place > std::ssize(offers)) {
+	packed::MysteryOffer* const offer = player.mysteryShop[place];
+	if (!offer) {
 		return EMError::PARAM_ERROR;
 	}
-	packed::MysteryOffer& offer = offers[place - 1];
-	if (offer.isSold) {
+	if (offer->isSold) {
 		return EMError::GUILD_SHOP_ITEMS_SOLD_OUT;
 	}
-	const packed::ShortItem& goods = offer.goods;
-	const int refusal = player.trade({{.em_properties = offer.price.em_properties, .count = offer.price.count}},
+	const packed::ShortItem& goods = offer->goods;
+	const int refusal = player.trade({{.em_properties = offer->price.em_properties, .count = offer->price.count}},
 	                                 {{.em_properties = goods.em_properties, .id = goods.id, .count = goods.count}});
 	if (!refusal) {
-		offer.isSold = 1;
+		offer->isSold = 1;
 		player.push("pushUpdateMysteryShopStatusByIndex", {place, engine::Bytes{"\1"}});
 	}
 	return refusal;

@@ -39,6 +39,7 @@
 #include "vtk/packed/HeroStars.h"
 #include "vtk/packed/Item.h"
 #include "vtk/packed/LevelPack.h"
+#include "vtk/packed/MysteryOffer.h"
 #include "vtk/packed/Purchases.h"
 #include "vtk/packed/Skill.h"
 #include "vtk/packed/SlimRoom.h"

@@ -1,4 +1,5 @@
 #include "practice/answers/Merchants.h"
+#include "kq/interact/InteractUser.h"
 #include "tests/PlainClient.h"
 #include "tests/Play.h"
 #include "vtk/em/EMActivity.h"
@@ -111,6 +112,25 @@ TEST_F(Merchants, AppearAfterFightsAndAreStillThereAtTheNextLogin)
 	guanyu.send("loginMethodTwo", PlainClient::entry("lv40-guanyu"));
 	guanyu.listen();
 	EXPECT_TRUE(hasAnnounced());
+}
+
+TEST_F(Merchants, InTheMysteryShopKeepTheirOffers)
+{
+	enter();
+	open("SecretShopLayer");
+	wait(1);
+	buy(1);
+	wait(0.5);
+	EXPECT_TRUE(isSold(1));
+	const int money = player->money;
+	// As after a new start of the game.
+	InteractUser::getInstance().updateUser(player->toValue(server.now()));
+	open("SecretShopLayer");
+	wait(2);
+	EXPECT_EQ(server.asked("refreshMysteryShop"), 1);
+	EXPECT_EQ(player->money, money);
+	EXPECT_TRUE(isSold(1));
+	expectSameRecords();
 }
 
 TEST_F(Merchants, InTheMysteryShopRenewTheirOffers)
