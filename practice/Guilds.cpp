@@ -211,9 +211,7 @@ int applicationsFor(const Player& player)
 void tellApplications(const World& world, const Guild& guild)
 {
 	for (Player* member : membersOf(world, guild.id)) {
-		if (isLeader(*member)) {
-			member->push("pushUpdateAdminApplyCount", {applicationsFor(*member)});
-		}
+		member->push("pushUpdateAdminApplyCount", {applicationsFor(*member)});
 	}
 }
 

@@ -83,7 +83,7 @@ Player& presidentOf(const World& world, const Guild& guild);
 bool isLeader(const Player& player);
 // How many applications the player can answer. None if he isn't a leader.
 int applicationsFor(const Player& player);
-// Tells the leaders who are online that this has changed.
+// Tells all members who are online, since posts change, too.
 void tellApplications(const World& world, const Guild& guild);
 
 // What a member without a client does to the beast of his guild in a day.

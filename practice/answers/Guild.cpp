@@ -339,6 +339,7 @@ Reply allotJob(Player& player, int user_id, int job)
 		}
 	}
 	member->membership.guildJob = job;
+	tellApplications(player.world, *guild);
 	return {};
 }
 
@@ -355,6 +356,7 @@ Reply transfer(Player& player, int user_id)
 	member->membership.guildJob = EMGuildMemberJob::president;
 	player.membership.guildJob = EMGuildMemberJob::no_job;
 	guild->note(EMGuildLog::TRANSFER, player);
+	tellApplications(player.world, *guild);
 	member->pushChanges();
 	member->push("pushUpdateTransferGuild");
 	return {};
@@ -445,16 +447,18 @@ void answerApplications(World& world)
 	}
 }
 
-// Each day some of those without a guild apply to one that is led by a player.
+// Each day some of those without a guild apply to one that is led by a player. Chance brings lords of all levels.
 void applyToPlayers(World& world)
 {
 	constexpr int perDay = 3;
+	std::vector<Player*> lords = world.neighbours();
 	for (Guild& guild : world.of<Guilds>().all) {
 		if (!isLedByClients(world, guild)) {
 			continue;
 		}
+		world.server.dice.shuffle(lords);
 		int count = 0;
-		for (const Player* player : world.neighbours()) {
+		for (const Player* player : lords) {
 			const bool hasApplied = std::ranges::count(guild.applications, player->id, &GuildApplication::user_id) > 0;
 			if (count < perDay && player->guild_id == 0 && !hasApplied && player->level >= guild.levelLimit &&
 			    player->fightValue() >= guild.fightLimit) {

@@ -3,6 +3,7 @@
 #include "kq/interact/InteractGuild.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/player/RoleProp.h"
+#include "kq/model/reddots/Dots.h"
 #include "practice/Guilds.h"
 #include "tests/PlainClient.h"
 #include "tests/Play.h"
@@ -14,6 +15,7 @@
 #include "vtk/locale/LocaleGlobal.h"
 #include "vtk/pub/PubDesign.h"
 
+#include "engine/Clock.h"
 #include "engine/Lists.h"
 #include "engine/Text.h"
 
@@ -289,6 +291,48 @@ TEST_F(GuildLife, GivesEachPostItsRights)
 	wait(1);
 	EXPECT_TRUE(shown("T_Panel_Member")) << "the screen of the former governor follows";
 	EXPECT_FALSE(shown("T_Btn_Edit"));
+}
+
+// The applicants move up as soon as one of them has his answer.
+TEST_F(GuildLife, AnswersOneApplicantWithADoubleTap)
+{
+	lead();
+	applyTo(guild(), *hisGuanyu);
+	applyTo(guild(), *hisZhangfei);
+	tap("T_Btn_ApplyAdministrat");
+	wait(1);
+	const engine::Point button = control("GuildApplyAdministratLayer/Container/T_Btn_Refuse").worldBounds().centre();
+	for (const double pause : {0.02, 0.06, 0.12, 1.0}) {
+		tapAtOnce(button);
+		wait(pause);
+	}
+	EXPECT_EQ(server.asked("refuseGuildApply"), 1);
+	ASSERT_EQ(guild().applications.size(), 1);
+	EXPECT_EQ(guild().applications[0].user_id, hisZhangfei->id);
+	tapAt(button);
+	wait(0.5);
+	EXPECT_TRUE(guild().applications.empty());
+}
+
+TEST_F(GuildLife, MarksApplicationsForItsLeadersOnly)
+{
+	const int id = foundGuild(*hisGuanyu, "桃园").id;
+	enterGuild(*lord, *lord->world.of<practice::Guilds>().withId(id));
+	applyTo(guild(), *hisZhangfei);
+	const auto isMarked = [&](int job) {
+		guanyu.ask("allotGuildJob", {lord->id, job});
+		wait(0.5);
+		return dots::guildApplications();
+	};
+	EXPECT_TRUE(isMarked(Post::governor));
+	EXPECT_FALSE(isMarked(Post::no_job));
+	EXPECT_TRUE(isMarked(Post::governor));
+
+	// He is expelled while he is away.
+	server.disconnectClients();
+	leaveGuild(*lord);
+	reconnect();
+	EXPECT_FALSE(dots::guildApplications());
 }
 
 TEST_F(GuildLife, BeginsWithAnApplication)
@@ -598,4 +642,25 @@ TEST_F(GuildLife, KeepsEverybodyDuringTheWarForTheImperialCity)
 	wait(1);
 	EXPECT_EQ(lord->guild_id, 0);
 	EXPECT_FALSE(exists("GuildLayer"));
+}
+
+using NewGuild = Play;
+
+TEST_F(NewGuild, HasApplicantsOfAllLevels)
+{
+	server.neighbours = 100; // as in the game
+	play("lv40");
+	const Player& lord = server.player("lv40");
+	foundGuild(server.player("lv40"), "桃园");
+	for (int days = 0; days < 4; ++days) {
+		engine::deviceClock().advance(24 * 60 * 60);
+		wait(2);
+	}
+	std::vector<int> levels;
+	for (const practice::GuildApplication& application : guildOf(lord)->applications) {
+		levels.push_back(server.players.withId(application.user_id)->level);
+	}
+	ASSERT_EQ(levels.size(), 12);
+	EXPECT_LT(std::ranges::min(levels), 25);
+	EXPECT_GT(std::ranges::max(levels), 45);
 }

@@ -1,12 +1,13 @@
+#include "kq/component/frame/Windows.h"
 #include "kq/component/list/ScrollViewAsync.h"
 #include "kq/interact/InteractGuild.h"
 #include "kq/layer/PopUp.h"
 #include "kq/layer/Screens.h"
 #include "kq/util/Text.h"
 #include "vtk/dp/GuildApply.h"
-#include "vtk/em/EMError.h"
 
 #include <algorithm>
+#include <utility>
 #include <vector>
 
 using engine::Value;
@@ -20,7 +21,9 @@ public:
 	GuildApplyAdministratLayer();
 
 private:
+	void load();
 	void show(const Value& guildApplys);
+	void answer(Request request);
 	void fillRow(Widget& row, const GuildApply& application);
 	void openConditions();
 
@@ -36,23 +39,17 @@ GuildApplyAdministratLayer::GuildApplyAdministratLayer()
 	          {0, "GuildUI_MemberApplyUnit", "Panel_Unit",
 	           [this](Widget& row, int place) { fillRow(row, applications[place - 1]); }});
 	onRelease("Button_Conditions", [this] { openConditions(); });
-	InteractGuild& guild = InteractGuild::getInstance();
-	const auto load = [&guild] { guild.loadGuildApplyList(1).send(); };
-	listen(guild, InteractGuild::GUILD_LOADGUILDAPPLYLISTRESPONSE, [this](const Event& reply) {
-		if (reply["em_error"] == EMError::SUCCESS) {
-			show(reply["guildApplys"]);
-		}
-	});
-	for (const std::string_view reply :
-	     {InteractGuild::GUILD_AGREEGUILDAPPLYRESPONSE, InteractGuild::GUILD_REFUSEGUILDAPPLYRESPONSE}) {
-		listen(guild, reply, [load](const Event& answer) {
-			refused(answer);
-			load();
-		});
-	}
 	// Other leaders answer applications, too.
-	listen(guild, InteractGuild::GUILD_PUSHUPDATEADMINAPPLYCOUNT, load);
+	listen(InteractGuild::getInstance(), InteractGuild::GUILD_PUSHUPDATEADMINAPPLYCOUNT, [this] { load(); });
 	load();
+}
+
+void GuildApplyAdministratLayer::load()
+{
+	ask(InteractGuild::getInstance().loadGuildApplyList(1),
+	    {.onSuccess = [this](const Event& reply) { show(reply["guildApplys"]); },
+	     .refusal = Refusal::Silence,
+	     .mustArrive = true});
 }
 
 void GuildApplyAdministratLayer::show(const Value& guildApplys)
@@ -60,18 +57,25 @@ void GuildApplyAdministratLayer::show(const Value& guildApplys)
 	applications = std::vector<GuildApply>(guildApplys.items().begin(), guildApplys.items().end());
 	control("Text_Nothing").setVisible(applications.empty());
 	rows.updateUnits(static_cast<int>(applications.size()));
+	// The second tap of two would meet the applicant who has moved up.
+	windows::ignoreQuickTaps();
 }
 
-// The requests don't wait for each other, so that a leader can quickly answer one applicant after the other.
+// The spinner takes all taps until the list has come again.
+void GuildApplyAdministratLayer::answer(Request request)
+{
+	ask(std::move(request), {.onEnd = [this] { load(); }});
+}
+
 void GuildApplyAdministratLayer::fillRow(Widget& row, const GuildApply& application)
 {
 	engine::control(row, "T_Value_Level").setText(Utils::textOf(application.user_level));
 	engine::control(row, "T_Text_GuildName").setText(application.user_name.text());
 	engine::control(row, "T_Text_LeaderName").setText(Utils::textOf(application.user_fightValue));
 	onRelease(engine::control(row, "T_Btn_Agree"),
-	          [id = application.id] { InteractGuild::getInstance().agreeGuildApply(id).send(); });
+	          [this, id = application.id] { answer(InteractGuild::getInstance().agreeGuildApply(id)); });
 	onRelease(engine::control(row, "T_Btn_Refuse"),
-	          [id = application.id] { InteractGuild::getInstance().refuseGuildApply(id).send(); });
+	          [this, id = application.id] { answer(InteractGuild::getInstance().refuseGuildApply(id)); });
 }
 
 void GuildApplyAdministratLayer::openConditions()

@@ -9,7 +9,7 @@ bool dots::guild()
 
 bool dots::guildApplications()
 {
-	return InteractGuild::getInstance().applyCount.flag();
+	return record().guild_id > 0 && InteractGuild::getInstance().applyCount.flag();
 }
 
 // Whether the player can train or fight the guild's beast.
