@@ -14,6 +14,7 @@
 #include "kq/dm/WashedWearDM.h"
 #include "kq/interact/InteractActivity.h"
 #include "kq/interact/InteractGuild.h"
+#include "kq/layer/city/CityEntry.h"
 #include "kq/model/PubModel.h"
 #include "kq/model/reddots/Marks.h"
 #include "practice/SamplePlayer.h"
@@ -111,9 +112,9 @@ protected:
 std::set<int> markedFeatures()
 {
 	std::set<int> marked;
-	for (const int feature : EMFunction::ems()) {
-		if (dots::ofFeature(feature)()) {
-			marked.insert(feature);
+	for (const CityEntry& entry : CityEntry::all()) {
+		if (entry.em_function && entry.dot && entry.dot()) {
+			marked.insert(entry.em_function);
 		}
 	}
 	return marked;

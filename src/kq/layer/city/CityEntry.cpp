@@ -47,21 +47,21 @@ void openGifts()
 }
 
 constexpr CityEntry entries[] = {
-    {"btnTerritories", EMFunction::seige, [] { openScreen("SeigeLayer"); }},
-    {"btnDailyFight", EMFunction::shilian, [] { openScreen("DailymissionLayer"); }},
-    {"btnFairy", EMFunction::activity, [] { openScreen("FuliMainLayer"); }},
-    {"btnBar", EMFunction::bar, [] { openScreen("BarLayer"); }},
+    {"btnTerritories", EMFunction::seige, [] { openScreen("SeigeLayer"); }, dots::siege},
+    {"btnDailyFight", EMFunction::shilian, [] { openScreen("DailymissionLayer"); }, dots::trials},
+    {"btnFairy", EMFunction::activity, [] { openScreen("FuliMainLayer"); }, dots::welfareHub},
+    {"btnBar", EMFunction::bar, [] { openScreen("BarLayer"); }, dots::recruiting},
     {"btnSearch", EMFunction::research, [] { openScreen("NewExploreLayer"); }},
-    {"btnPvp", EMFunction::pvp, [] { openScreen("ArenaLayer"); }},
-    {"btnDungeons", EMFunction::fight, openCampaign},
+    {"btnPvp", EMFunction::pvp, [] { openScreen("ArenaLayer"); }, dots::arena},
+    {"btnDungeons", EMFunction::fight, openCampaign, dots::campaign},
 
     {"btnShop", EMFunction::shop, [] { openScreen("ShopMainLayer"); }},
-    {"btnFund", 0, [] { openWindow("ActicityMainLayer", EMActivityViewType::SEVEN_DAYS_FUNDS); }},
-    {"btnActivity", 0, [] { openWindow("ActicityMainLayer"); }},
+    {"btnFund", 0, [] { openWindow("ActicityMainLayer", EMActivityViewType::SEVEN_DAYS_FUNDS); }, dots::activityHub},
+    {"btnActivity", 0, [] { openWindow("ActicityMainLayer"); }, dots::activityHub},
     {"Panel_recharge", EMFunction::recharge, [] { Offers::getInstance().offerRecharge(); }},
 
     {"btnChat", EMFunction::chat, openChat},
-    {"btnReward", EMFunction::reward, [] { openWindow("RewardMainLayer"); }},
+    {"btnReward", EMFunction::reward, [] { openWindow("RewardMainLayer"); }, dots::rewardBox},
     {"btnList", EMFunction::list, openRanks},
     {"btnAnnouncement", EMFunction::announcement, [] { openScreen("NoticeLayer"); }},
 
@@ -70,25 +70,25 @@ constexpr CityEntry entries[] = {
     {"activityChangAn", EMFunction::activityChangAn},
     {"activitySupremacy", EMFunction::activitySupremacy, [] { openScreen("GuildFightEmperorLayer"); }},
 
-    {"btnRole", EMFunction::role, [] { openScreen("RoleLayer"); }},
-    {"btnSkills", EMFunction::skill, [] { openScreen("RoleSkillLayer"); }},
-    {"btnEnchantress", EMFunction::beauty, [] { openScreen("BeautyMainLayer"); }},
-    {"btnHero", EMFunction::hero, [] { openScreen("HeroesLayer"); }},
-    {"btnEquip", EMFunction::equip, [] { openScreen("EquipsLayer"); }},
-    {"btnStyle", EMFunction::style, [] { openScreen("StyleMainView"); }},
+    {"btnRole", EMFunction::role, [] { openScreen("RoleLayer"); }, dots::wears},
+    {"btnSkills", EMFunction::skill, [] { openScreen("RoleSkillLayer"); }, dots::skills},
+    {"btnEnchantress", EMFunction::beauty, [] { openScreen("BeautyMainLayer"); }, dots::beauties},
+    {"btnHero", EMFunction::hero, [] { openScreen("HeroesLayer"); }, dots::heroes},
+    {"btnEquip", EMFunction::equip, [] { openScreen("EquipsLayer"); }, dots::equipment},
+    {"btnStyle", EMFunction::style, [] { openScreen("StyleMainView"); }, dots::styles},
 
-    {"btnDailyMission", EMFunction::dailytask, [] { openScreen("DailyTaskLayer"); }},
-    {"btnSocial", EMFunction::society, nullptr, "btnSociety"},
-    {"btnTreasure", EMFunction::cimelia, [] { openScreen("CimeliaLayer"); }},
+    {"btnDailyMission", EMFunction::dailytask, [] { openScreen("DailyTaskLayer"); }, dots::dailyTasks},
+    {"btnSocial", EMFunction::society, nullptr, dots::guild, "btnSociety"},
+    {"btnTreasure", EMFunction::cimelia, [] { openScreen("CimeliaLayer"); }, dots::cimelias},
 
     {"btnSuperMerchant", EMFunction::activity_secret_shop,
      [] { openScreen("FuliMainLayer", EMActivityViewType::SUPER_MYSTERY_SHOP); }},
     {"btnTransformation", EMFunction::morph, [] { openScreen("MorphLayer"); }},
     {"btnElves", EMFunction::protoss, [] { openScreen("starSpriteMainLayer"); }},
 
-    {"btnEmperor", EMFunction::battleSupremacy, [] { openScreen("GuildFightEmperorLayer"); }, "btnHuangcheng"},
+    {"btnEmperor", EMFunction::battleSupremacy, [] { openScreen("GuildFightEmperorLayer"); }, nullptr, "btnHuangcheng"},
     {"btnChangAn", EMFunction::battleChangAn},
-    {"btnGuild", EMFunction::guild, [] { openScreen("GuildLayer"); }},
+    {"btnGuild", EMFunction::guild, [] { openScreen("GuildLayer"); }, dots::guild},
 };
 
 } // namespace

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "kq/model/reddots/Dots.h"
+
 #include <span>
 #include <string>
 #include <string_view>
@@ -12,6 +14,8 @@ struct CityEntry {
 	int em_function;
 	// What a tap does. Null if the interface does it itself.
 	void (*open)() = nullptr;
+	// The rule of its red dot. Null if there is none.
+	Dot dot = nullptr;
 	// The guide's name for the button, if that is another one.
 	std::string_view guideName = {};
 

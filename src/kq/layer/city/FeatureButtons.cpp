@@ -68,7 +68,9 @@ FeatureButtons::FeatureButtons(engine::Node& city) : city(city)
 	}
 	for (const CityEntry& entry : CityEntry::all()) {
 		Widget& button = control(city, entry.button);
-		RedDots::mark(button, dots::ofFeature(entry.em_function));
+		if (entry.dot) {
+			RedDots::mark(button, entry.dot);
+		}
 		if (entry.open) {
 			ScreenBase::onRelease(button, {ClickSound::Button, entry.guideKey()}, entry.open);
 		}

@@ -24,7 +24,6 @@
 #include "kq/model/hub/Colors.h"
 #include "kq/model/hub/GuideControls.h"
 #include "kq/model/hub/SharedValues.h"
-#include "kq/model/reddots/RedDots.h"
 #include "kq/rules/Levels.h"
 #include "kq/scene/SceneManager.h"
 #include "kq/sdk/Editions.h"
@@ -125,8 +124,6 @@ void MainUILayer::connectButtons()
 {
 	buttons.onTap(EMFunction::activityChangAn, [this] { enterChangAn(); });
 	buttons.onTap(EMFunction::battleChangAn, [this] { enterChangAn(); });
-	RedDots::mark(control("btnActivity"), dots::activityHub);
-	RedDots::mark(control("btnFund"), dots::activityHub);
 	onRelease("Btn_Role", [] { openScreen("SystemSettingLayer"); });
 	onRelease("T_Panel_VIP", {ClickSound::None, "MainScene+T_Panel_VIP"},
 	          [] { openWindow("RechargeLayer", "EM_VIEW_VIP"); });

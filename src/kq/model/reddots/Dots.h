@@ -14,9 +14,6 @@ using Dot = bool (*)();
 // Each group begins with the feature's button in the city. The others belong to the tabs of its screen.
 namespace dots {
 
-// The rule for the button of a feature (EMFunction) in the city. For features without red dots, it never holds.
-Dot ofFeature(int em_function);
-
 bool heroes();
 bool heroGrowth();
 bool formation();
