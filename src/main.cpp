@@ -34,7 +34,9 @@ constexpr const char* usage =
     "usage: ./play [--tour DIR [--only NAME]] [--layouts DIR] [--size WxH] [--sounds DIR]\n"
     "              [--edition N] [--server HOST:PORT]\n"
     "  --tour DIR           save a picture of every screen in this folder, without opening a window\n"
-    "  --only NAME          of a tour, only the screens and stops (files in src/tour) whose names contain this\n"
+    "  --only NAME          of a tour, only the screens and stops (files in src/tour) whose names contain this, or "
+    "else\n"
+    "                       the pictures that do, which takes as long as the whole tour\n"
     "  --layouts DIR        save a picture of every layout file in this folder, without the code of its screen\n"
     "  --size WIDTHxHEIGHT  the size of these pictures, for example 1024x768 (default: 960x640)\n"
     "  --sounds DIR         save every sound in this folder, and a picture of all of them\n"
@@ -99,7 +101,8 @@ void runTour(Album& album, StartOptions start, const std::function<void(Tour&)>&
 	show(tour);
 }
 
-void tour(Album& album, const StartOptions& start, const std::string& only)
+// Shows the stops whose names contain this text, and with an empty text also the way into the city.
+void showStops(Album& album, const StartOptions& start, const std::string& only)
 {
 	const bool needsPractice = start.loginHost.empty();
 	for (const TourStop& stop : TourStop::all()) {
@@ -110,7 +113,20 @@ void tour(Album& album, const StartOptions& start, const std::string& only)
 	if (only.empty()) {
 		runTour(album, start, [](Tour& tour) { tour.showWayToCity(); });
 	}
+}
+
+void tour(Album& album, const StartOptions& start, const std::string& only)
+{
+	showStops(album, start, only);
 	runTour(album, start, [&only](Tour& tour) { tour.showOtherScreens(only); });
+	if (album.count() == 0) {
+		// Only the stops know the names of their pictures.
+		album.keepOnly(only);
+		showStops(album, start, "");
+	}
+	if (album.count() == 0) {
+		album.complain("no screen, stop or picture is called " + only);
+	}
 }
 
 int refuse(const std::string& reason)

@@ -1,3 +1,4 @@
+#include "kq/component/frame/Windows.h"
 #include "kq/component/hero/HeroRelationsLayer.h"
 #include "kq/component/hero/HeroesSelect.h"
 #include "kq/component/hero/SelectLayer.h"
@@ -24,7 +25,7 @@ const TourStop beginner([](Tour& tour) { showFormation(tour, "lv12", "HeroesSele
 
 const TourStop veteran([](Tour& tour) {
 	showFormation(tour, "lv60", "HeroesSelect");
-	tour.open(engine::make<HeroRelationsLayer>(InteractUser::getInstance().getLineUp()));
+	windows::open(engine::make<HeroRelationsLayer>(InteractUser::getInstance().getLineUp()), windows::Tips);
 	tour.wait(0.5);
 	tour.picture("HeroRelationsLayer");
 });

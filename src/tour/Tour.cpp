@@ -28,6 +28,9 @@ void Album::add(const std::string& name, engine::Studio& studio)
 	for (const std::string& mistake : std::exchange(engine::single<engine::Log>().mistakes, {})) {
 		complain(name + ": " + mistake);
 	}
+	if (name.find(wanted) == std::string::npos) {
+		return;
+	}
 	if (!studio.save(folder / (name + ".png"))) {
 		complain("could not save the picture of " + name);
 	}

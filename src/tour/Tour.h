@@ -17,6 +17,8 @@ public:
 	Album(std::filesystem::path folder, engine::Size size);
 
 	void add(const std::string& name, engine::Studio& studio);
+	// From now on, adds only pictures whose names contain this text.
+	void keepOnly(const std::string& text) { wanted = text; }
 	bool has(const std::string& name) const { return pictures.contains(name); }
 	int count() const { return static_cast<int>(pictures.size()); }
 	void complain(const std::string& what);
@@ -26,6 +28,7 @@ public:
 	const engine::Size size; // of each picture, in pixels
 
 private:
+	std::string wanted;
 	std::set<std::string> pictures;
 	int complaints = 0;
 };
