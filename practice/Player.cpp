@@ -102,23 +102,31 @@ Reply Player::give(const Goods& goods, const Goods& costs)
 	return refusal ? Reply(refusal) : Reply{{"rewards", pack(goods)}};
 }
 
-Reply Player::claim(int& state, bool isReached, const Goods& goods, int taken)
+Reply Player::claim(bool& isTaken, bool isReached, const Goods& goods)
 {
-	if (state == taken) {
+	if (isTaken) {
 		return EMError::REWARD_ALREADY_ACCEPT;
 	}
 	if (!isReached) {
 		return EMError::PARAM_ERROR;
 	}
 	Reply reply = give(goods);
-	state = reply.code ? state : taken;
+	isTaken = !reply.code;
+	return reply;
+}
+
+Reply Player::claim(int& state, bool isReached, const Goods& goods, int taken)
+{
+	bool isTaken = state == taken;
+	Reply reply = claim(isTaken, isReached, goods);
+	state = isTaken ? taken : state;
 	return reply;
 }
 
 Reply Player::claim(Numbered<packed::Id>& taken, int id, bool isReached, const Goods& goods)
 {
-	int state = static_cast<int>(std::ranges::count(taken, id, &packed::Id::id));
-	Reply reply = claim(state, isReached, goods);
+	bool isTaken = std::ranges::count(taken, id, &packed::Id::id) > 0;
+	Reply reply = claim(isTaken, isReached, goods);
 	if (!reply.code) {
 		taken.add({id});
 	}

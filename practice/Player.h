@@ -49,7 +49,9 @@ public:
 	int trade(const Goods& costs, const Goods& gains = {});
 	// The reply to a request that brings items, which the client finds in its "rewards".
 	Reply give(const Goods& goods, const Goods& costs = {});
-	// A reward that can be taken once, after it has been reached: a state of 0 becomes `taken`.
+	// A reward that can be taken once, after it has been reached.
+	Reply claim(bool& isTaken, bool isReached, const Goods& goods);
+	// The same for rewards with a state, which becomes `taken`.
 	Reply claim(int& state, bool isReached, const Goods& goods, int taken = 1);
 	// The same for rewards that are remembered by their ids.
 	Reply claim(Numbered<packed::Id>& taken, int id, bool isReached, const Goods& goods);

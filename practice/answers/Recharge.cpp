@@ -82,10 +82,7 @@ Reply takeChargeGift(Player& player, int id)
 	if (id != first) {
 		return player.claim(player.drawGrandTotalRecord, id, isReached, goodsOf(gift->rewards));
 	}
-	int state = player.firstCharge_reward;
-	const Reply reply = player.claim(state, isReached, goodsOf(gift->rewards));
-	player.firstCharge_reward = state;
-	return reply;
+	return player.claim(player.firstCharge_reward, isReached, goodsOf(gift->rewards));
 }
 
 // Each VIP level sells one gift, once.
