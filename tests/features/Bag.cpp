@@ -148,12 +148,14 @@ TEST_F(Bag, HasCardsForPropsAndTransformationRings)
 		press("HeroRingDetail/T_Btn_Use");
 		EXPECT_FALSE(exists("HeroRingDetail"));
 	};
+	const auto worn = [this] { return this->player->usedEquips[PubDesignGlobal::MAX_USED_EQUIP_PACK_NUM]->id; };
+	const Found<HeroRingDM> second = player.getItems().rings.at(2);
 	follow(true, player.getItems().rings.at(1));
-	follow(true, player.getItems().rings.at(2));
-	EXPECT_EQ(player.getUsedHeroRing()->id, 105);
+	follow(true, second);
+	EXPECT_EQ(worn(), 105);
 	EXPECT_EQ(player.getItems().rings.at(2)->id, 101) << "the first ring has come back";
-	follow(false, player.getUsedHeroRing());
-	EXPECT_FALSE(player.getUsedHeroRing());
+	follow(false, second);
+	EXPECT_EQ(worn(), 0);
 	EXPECT_EQ(player.getItems().rings.size(), 2);
 	expectSameRecords();
 

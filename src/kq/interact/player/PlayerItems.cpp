@@ -76,9 +76,6 @@ PlayerItems::Items decodeItems(const User& user)
 	return items;
 }
 
-// The last slot of the worn equipment is for a transformation ring.
-constexpr int ringSlot = PubDesignGlobal::MAX_USED_EQUIP_PACK_NUM;
-
 std::map<int, LevelGemsDM> decodeGems(const User& user)
 {
 	std::map<int, LevelGemsDM> gems;
@@ -142,9 +139,4 @@ bool PlayerItems::isBetterThanWorn(const LevelEquipDM& equip) const
 	const EquipPtr worn = getUsedEquip(equip.em_equip);
 	const int required = equip.equipDM->required_level;
 	return !worn || (required > worn->equipDM->required_level && required <= record().level);
-}
-
-Found<HeroRingDM> PlayerItems::getUsedHeroRing() const
-{
-	return ringIn(unpackAt<packed::Slot>(record().usedEquips, ringSlot));
 }

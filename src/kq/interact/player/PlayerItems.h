@@ -37,8 +37,6 @@ public:
 	// Whether the lord should put on a piece from the bag: it needs a higher level than the worn one, and the lord has
 	// that level. A piece for a place where he wears nothing is always better.
 	bool isBetterThanWorn(const LevelEquipDM& equip) const;
-	// The transformation ring that the lord wears; null if there is none.
-	Found<HeroRingDM> getUsedHeroRing() const;
 
 	// The gems by their ids.
 	const std::map<int, LevelGemsDM>& getGems() const;

@@ -6,7 +6,6 @@
 #include "kq/interact/InteractActivity.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/Screens.h"
-#include "kq/model/DataWarehouse.h"
 #include "kq/model/PubModel.h"
 #include "kq/util/Time.h"
 #include "vtk/em/EMActivityViewType.h"
