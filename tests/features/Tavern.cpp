@@ -137,8 +137,9 @@ TEST_F(Tavern, RefusesWhoLacksSomething)
 		tap(button);
 		wait(0.5);
 		EXPECT_EQ(question(), LocaleGlobal::tip_goto_recharge);
-		pressBack();
+		tap("T_Btn_Cancel");
 		wait(0.5);
+		EXPECT_EQ(question(), "");
 	}
 	EXPECT_EQ(server.asked("recruit"), before);
 }
