@@ -14,6 +14,7 @@
 #include "vtk/em/EMError.h"
 #include "vtk/em/EMGuildMemberJob.h"
 #include "vtk/locale/LocaleGlobal.h"
+#include "vtk/locale/Refusal.h"
 
 #include "engine/Clock.h"
 #include "engine/Director.h"
@@ -37,6 +38,8 @@ constexpr std::string_view beforeTheGame[] = {"LoginLayer", "RegisterLayer", "Ro
                                               "SwitchAccountLayer"};
 // Each tap pays for these, even if the answer to the one before is still on its way.
 constexpr std::string_view boughtByEachTap[] = {"buyGuildPromote", "contributeGuildFee"};
+// When one of these is refused, the player has to leave his fight, as with the results that practice/Judge.h checks.
+constexpr std::string_view decisive[] = {"fightRevival", "finishMeleeAllRounds"};
 constexpr double afterTap = 0.5;
 constexpr const char* allyName = "lv60-guanyu";
 
@@ -56,6 +59,16 @@ std::string kindOf(const std::string& target)
 double numberAfter(std::string_view text, std::string_view words)
 {
 	return std::atof(std::string(wordAfter(text, words)).c_str());
+}
+
+// The result code of a reply, whose values come in the order of the protocol.
+int codeOf(const Message& message, const engine::Value& values)
+{
+	engine::Value reply;
+	for (std::size_t i = 0; i < message.values.size(); ++i) {
+		reply.set(message.values[i], values[static_cast<std::int64_t>(i) + 1]);
+	}
+	return resultCode(reply);
 }
 
 // The registered screen that a control belongs to, or else the outermost node with a name below the scene.
@@ -105,6 +118,7 @@ RandomPlayer::RandomPlayer()
 	server.neighbours = 60;
 	server.of<practice::Calendar>().isFollowed = true;
 	watchPayments();
+	watchRefusals();
 }
 
 void RandomPlayer::begin(std::string_view name, double width, double height)
@@ -502,6 +516,27 @@ void RandomPlayer::lookForMistakes()
 	for (const std::string& mistake : takeMistakes()) {
 		find(mistake);
 	}
+}
+
+// Screens may offer what isn't possible any more. But nobody deserves to lose the result of a fight, or to be told that
+// his data is wrong.
+void RandomPlayer::watchRefusals()
+{
+	server.onSend = [this](const practice::Session& receiver, const engine::Value& sent) {
+		const practice::Player* const player = receiver.player;
+		const Message& message = *practice::messageWithId(sent[1].integer());
+		if (message.isPush() || !player || player->account != account) {
+			return;
+		}
+		const bool decidesFight =
+		    message.name == player->fight.key.report || std::ranges::find(decisive, message.name) != std::end(decisive);
+		const int code = codeOf(message, sent[2]);
+		// Refusals that the player has ordered don't count.
+		if (code == EMError::CHEATING_SUSPECTS ||
+		    (decidesFight && code != EMError::SUCCESS && code != EMError::FAILED)) {
+			find("the server refuses " + std::string(message.name) + ": " + refusalText(code));
+		}
+	};
 }
 
 // A repeated request must not be paid again, for example after the connection was lost.

@@ -71,6 +71,7 @@ private:
 	void find(const std::string& fault);
 	void complain(const std::string& what) override { find(what); }
 	void watchPayments();
+	void watchRefusals();
 	void lookForMistakes();
 
 	bool isLikely(double chance) { return random.real() < chance; }
