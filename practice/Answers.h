@@ -55,21 +55,23 @@ public:
 //		std::vector<int> places; // the ids of the players, the best one first
 //
 //		// Optional. Called when a world has no ladder yet, also when it is older than this feature.
-//		void begin(World& world) { places = strongestFirst(world.players()); }
+//		void begin(const World& world)
+//		{
+//			std::ranges::transform(world.players(), std::back_inserter(places), &Player::id);
+//		}
 //	};
 //
-//	struct Fights {
+//	struct Visits {
 //		int today = 0;
-//		std::int64_t readyAt = 0;
 //	};
 //
 //	const Feature arena([](Answers& answer) {
-//		answer("loadPvpRanks", [](Player& player) {
-//			return Reply{{"ranks", firstOf(player.world.of<Ladder>())}};
+//		answer("loadMyPvpRank", [](Player& player) {
+//			++player.of<Visits>().today;
+//			const std::vector<int>& places = player.world.of<Ladder>().places;
+//			return Reply{{"rank", std::ranges::find(places, player.id) - places.begin() + 1}};
 //		});
-//		answer.eachSecond([](World& world) { ... });
-//		answer.eachDay([](World& world) { payOut(world.of<Ladder>()); });
-//		answer.eachDay([](Player& player) { player.of<Fights>().today = 0; });
+//		answer.eachDay([](Player& player) { player.of<Visits>().today = 0; });
 //	});
 //
 // The server stores these structs by the names of their types and members; States.h and Stored.h tell what they can

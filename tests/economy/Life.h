@@ -182,7 +182,7 @@ private:
 //
 //	static const DailyHabit habit("costumes", [](Life& life) {
 //		for (const auto& offer : life.design().getAllMorphShopItems()) {
-//			life.does("activiteTransformateFashion", {practice::itemOf(*offer->item).id});
+//			life.does("activiteTransformateFashion", {itemOf(*offer->item).id});
 //		}
 //	});
 //

@@ -18,11 +18,11 @@
 
 // The registry of screens and scenes, so that screens can open each other by class name without including each other:
 //
-//	// at the end of ChapterChest.cpp
-//	static const ScreenEntry<ChapterChest, int, int> entry("ChapterChest", 1, 3);
+//	// at the end of MissionOpenLayer.cpp
+//	static const ScreenEntry<MissionOpenLayer, int> entry("MissionOpenLayer", 1);
 //
 //	// anywhere
-//	addChild(createScreen("ChapterChest", chapter, chest));
+//	addChild(createScreen("MissionOpenLayer", stage));
 //
 // The types are those of the constructor's parameters. The values after the name are example arguments, with which the
 // tour opens the screen. Arguments that a caller leaves out are 0, "" or null. Wrong arguments are logged as mistakes.
