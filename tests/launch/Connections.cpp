@@ -4,6 +4,7 @@
 #include "kq/interact/InteractInfo.h"
 #include "kq/model/ConnectModel.h"
 #include "kq/model/SocketConnect.h"
+#include "practice/Messages.h"
 #include "tests/PlainServer.h"
 #include "vtk/constant/SocketType.h"
 
@@ -83,6 +84,27 @@ TEST_F(Connections, SendRequestsOnlyWhileConnected)
 	seconds(0.2);
 	EXPECT_EQ(info.acceptReward(8).send(), Sent::NotConnected);
 	EXPECT_EQ(takeCalls(), (Calls{"up", "down", "down"}));
+}
+
+TEST_F(Connections, AreLostWithoutTheAwaitedReply)
+{
+	auto& info = InteractInfo::getInstance();
+	const Value reply = Value::list({practice::messageNamed("buyLife").id, Value::list({0})});
+	connect();
+	seconds(0.2);
+	EXPECT_EQ(info.buyLife().send(), Sent::Yes);
+	seconds(20);
+	EXPECT_EQ(info.buyLife().send(), Sent::Yes);
+	server.send(reply);
+	seconds(15);
+	server.send(rank(1));
+	server.sendBytes(Frames::of(reply).substr(0, 7));
+	seconds(14);
+	EXPECT_EQ(takeCalls(), (Calls{"up", "rank 1"}));
+	seconds(2);
+	EXPECT_EQ(takeCalls(), Calls{"down"});
+	seconds(60);
+	EXPECT_EQ(takeCalls(), Calls{});
 }
 
 TEST_F(Connections, DropAnIncompleteMessageWhenLost)

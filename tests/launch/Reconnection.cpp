@@ -7,6 +7,7 @@
 #include "kq/layer/Layer.h"
 #include "kq/model/DataWarehouse.h"
 #include "kq/scene/SceneManager.h"
+#include "practice/Messages.h"
 #include "vtk/em/EMError.h"
 #include "vtk/em/EMMissionStatus.h"
 #include "vtk/locale/LocaleGlobal.h"
@@ -301,6 +302,37 @@ TEST_F(Reconnection, ThreeUnansweredHeartbeatsMeanALostConnection)
 	EXPECT_TRUE(isInCity());
 	pass(10);
 	EXPECT_TRUE(isLost());
+}
+
+TEST_F(Reconnection, NobodyPaysTwiceIfTheReplyIsLost)
+{
+	play();
+	goOn();
+	practice::Player& lord = server.player("lv1");
+	lord.money = 1000;
+	open("CashCowLayer");
+	wait(0.5);
+	server.onSend = [](const practice::Session&, engine::Value& message) {
+		if (message[1] == practice::messageNamed("shakeMoneyTree").id) {
+			message = {};
+		}
+	};
+	tap("Btn_Shake_2");
+	wait(1);
+	EXPECT_LT(lord.money, 1000);
+	const int money = lord.money;
+	EXPECT_TRUE(WaitingBar::isUp());
+	pass(27);
+	EXPECT_EQ(question(), "") << "the server answers heartbeats";
+	pass(3);
+	EXPECT_TRUE(isLost());
+	EXPECT_FALSE(WaitingBar::isUp());
+	server.onSend = nullptr;
+	goOn();
+	EXPECT_FALSE(WaitingBar::isUp());
+	EXPECT_EQ(server.asked("shakeMoneyTree"), 1);
+	EXPECT_EQ(lord.money, money);
+	expectSameRecords();
 }
 
 namespace {

@@ -9,22 +9,6 @@
 #include <utility>
 #include <vector>
 
-namespace {
-
-void receivedData(std::string_view body)
-{
-	if (body.empty()) {
-		return;
-	}
-	if (const auto message = engine::readAmf3(body)) {
-		Client::receivedData(*message);
-	} else {
-		engine::log("skipped an unreadable message of " + std::to_string(body.size()) + " bytes");
-	}
-}
-
-} // namespace
-
 SocketConnect::SocketConnect(std::string host, int port, bool retry) : socket(std::move(host), port, retry)
 {
 	socket.observe([this](engine::Socket::Event event, std::string_view bytes) { hear(event, bytes); });
@@ -35,22 +19,17 @@ void SocketConnect::send(const engine::Value& message, bool expectsReply)
 {
 	constexpr double replyTimeout = 30;
 	socket.send(Frames::of(message));
-	if (expectsReply && !std::exchange(isAwaitingReply, true)) {
+	if (expectsReply) {
+		const auto awaited = awaitedReplies.emplace(message[1].integer(), engine::Living());
 		engine::scheduler().once(
-		    replyTimeout, [this] { lose("a server did not reply in time"); }, awaitedReply.life());
+		    replyTimeout, [this] { lose("a server did not reply in time"); }, awaited->second.life());
 	}
-}
-
-void SocketConnect::stopAwaitingReply()
-{
-	isAwaitingReply = false;
-	awaitedReply.endLife();
 }
 
 void SocketConnect::lose(std::string_view why)
 {
 	engine::log(why);
-	stopAwaitingReply();
+	awaitedReplies.clear();
 	socket.disconnect();
 	dispatchEvent(CONN_FAIL);
 }
@@ -58,7 +37,7 @@ void SocketConnect::lose(std::string_view why)
 void SocketConnect::destroy()
 {
 	removeAllEventListeners();
-	stopAwaitingReply();
+	awaitedReplies.clear();
 	socket.disconnect();
 }
 
@@ -70,13 +49,12 @@ void SocketConnect::hear(engine::Socket::Event event, std::string_view bytes)
 		// Part of a message may be left over from a connection that was lost.
 		ba = {};
 		return dispatchEvent(CONN_SUCCESS);
-	default: stopAwaitingReply(); return dispatchEvent(CONN_FAIL);
+	default: awaitedReplies.clear(); return dispatchEvent(CONN_FAIL);
 	}
 }
 
 void SocketConnect::dataHandler(std::string_view chunk)
 {
-	stopAwaitingReply();
 	ba.add(chunk);
 	// A handler may end this connection, so all frames are taken out of the buffer before the first one is delivered.
 	std::vector<std::string> bodies;
@@ -90,4 +68,22 @@ void SocketConnect::dataHandler(std::string_view chunk)
 	if (broken) {
 		lose("a server sent invalid data");
 	}
+}
+
+void SocketConnect::receivedData(std::string_view body)
+{
+	if (body.empty()) {
+		return;
+	}
+	const auto message = engine::readAmf3(body);
+	if (!message) {
+		engine::log("skipped an unreadable message of " + std::to_string(body.size()) + " bytes");
+		return;
+	}
+	// Replies to equal requests come in the order of these.
+	const std::int64_t id = (*message)[1].integer();
+	if (const auto awaited = awaitedReplies.lower_bound(id); awaited != awaitedReplies.end() && awaited->first == id) {
+		awaitedReplies.erase(awaited);
+	}
+	Client::receivedData(*message);
 }

@@ -5,6 +5,8 @@
 #include "engine/Socket.h"
 #include "vtk/client/Frames.h"
 
+#include <cstdint>
+#include <map>
 #include <string>
 #include <string_view>
 
@@ -18,7 +20,7 @@ public:
 	SocketConnect(std::string host, int port, bool retry);
 
 	bool isConnected() const { return socket.connected(); }
-	// A server that takes a request and then stays silent for too long counts as lost.
+	// A server that doesn't reply in time counts as lost, whatever else it sends.
 	void send(const engine::Value& message, bool expectsReply);
 	// Closes the connection and raises CONN_FAIL.
 	void lose(std::string_view why);
@@ -30,11 +32,10 @@ public:
 private:
 	void hear(engine::Socket::Event event, std::string_view bytes);
 	void dataHandler(std::string_view chunk);
-	void stopAwaitingReply();
+	void receivedData(std::string_view body);
 
 	engine::Socket socket;
 	Frames ba;
-	// Lives while the server owes a reply.
-	engine::Living awaitedReply;
-	bool isAwaitingReply = false;
+	// One for each reply that the server owes, by the id of its message. It lives until the reply comes.
+	std::multimap<std::int64_t, engine::Living> awaitedReplies;
 };
