@@ -14,4 +14,10 @@ constexpr int nearestInt(std::int64_t number)
 	return static_cast<int>(std::clamp<std::int64_t>(number, Limits::min(), Limits::max()));
 }
 
+// Adds to a number that others can make as large as they like.
+constexpr void increase(int& number, std::int64_t by)
+{
+	number = nearestInt(number + by);
+}
+
 } // namespace engine

@@ -4,6 +4,9 @@
 #include "kq/vo/ItemVO.h"
 #include "vtk/packed/Item.h"
 
+#include "engine/NearestInt.h"
+
+#include <cstdint>
 #include <functional>
 #include <string>
 #include <vector>
@@ -19,7 +22,7 @@ struct Cost {
 
 	int owned() const;
 	// Less than 1 if the player has enough.
-	int missing() const { return item.count - owned(); }
+	int missing() const { return engine::nearestInt(std::int64_t{item.count} - owned()); }
 };
 
 // What an action needs. The order decides what the player is told first if several things are missing.

@@ -9,7 +9,10 @@
 #include "vtk/packed/LevelPack.h"
 #include "vtk/packed/State.h"
 
+#include "engine/NearestInt.h"
+
 #include <algorithm>
+#include <cstdint>
 
 namespace {
 
@@ -29,8 +32,8 @@ std::vector<packed::Entry<packed::State>> PlayerClaims::getSevenDaysrewardsInfos
 
 int PlayerClaims::getOnlinePackState(int minutes) const
 {
-	constexpr int minute = 60;
-	const int left = minutes * minute - record().onlineTime_reward;
+	constexpr std::int64_t minute = 60;
+	const std::int64_t left = minutes * minute - record().onlineTime_reward;
 	return left > 0 ? NOT_DUE : left == 0 ? WAITING : TAKEN;
 }
 
@@ -50,7 +53,7 @@ void PlayerClaims::countOnlineTime()
 void PlayerClaims::passOnlinePack()
 {
 	if (user) {
-		++user->onlineTime_reward;
+		engine::increase(user->onlineTime_reward, 1);
 	}
 }
 
