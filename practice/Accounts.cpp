@@ -1,5 +1,6 @@
 #include "practice/Accounts.h"
 
+#include "engine/Clock.h"
 #include "engine/Engine.h"
 #include "practice/Stored.h"
 #include "vtk/em/EMAccountIdentity.h"
@@ -82,16 +83,19 @@ Account* Accounts::create(const std::string& name, const std::string& password)
 		return nullptr;
 	}
 	Account account{.name = name, .isBanned = name == "banned"};
-	return putHash(account, password) ? &add(std::move(account)) : nullptr;
+	return takesMore() && putHash(account, password) ? &add(std::move(account)) : nullptr;
 }
 
-Account& Accounts::createGuest()
+Account* Accounts::createGuest()
 {
+	if (!takesMore()) {
+		return nullptr;
+	}
 	std::string name;
 	do {
 		name = "guest" + randomText(12);
 	} while (find(name));
-	return add({.name = name, .isGuest = true});
+	return &add({.name = name, .isGuest = true});
 }
 
 Account* Accounts::find(const std::string& name)
@@ -100,10 +104,11 @@ Account* Accounts::find(const std::string& name)
 	return found == all.end() ? nullptr : &found->second;
 }
 
-Account& Accounts::ofIdentity(const std::string& identity)
+Account* Accounts::ofIdentity(const std::string& identity)
 {
 	bind(identity, "");
-	return *identities.at(identity);
+	const auto found = identities.find(identity);
+	return found == identities.end() ? nullptr : found->second;
 }
 
 bool Accounts::bind(const std::string& identity, const std::string& guest)
@@ -112,11 +117,14 @@ bool Accounts::bind(const std::string& identity, const std::string& guest)
 		return false;
 	}
 	Account* const account = find(guest);
-	Account& theirs = account && account->isGuest ? *account : createGuest();
-	theirs.isGuest = false;
-	theirs.identity = identity;
-	identities[identity] = &theirs;
-	changed.insert(&theirs);
+	Account* const theirs = account && account->isGuest ? account : createGuest();
+	if (!theirs) {
+		return false;
+	}
+	theirs->isGuest = false;
+	theirs->identity = identity;
+	identities[identity] = theirs;
+	changed.insert(theirs);
 	return true;
 }
 
@@ -134,6 +142,16 @@ std::string Accounts::setRandomPassword(Account& account)
 	const std::string password = randomText(20);
 	setPassword(account, password);
 	return password;
+}
+
+bool Accounts::takesMore()
+{
+	constexpr int most = 1000;
+	const std::int64_t now = engine::deviceClock().now() / (60 * 60);
+	if (std::exchange(hour, now) != now) {
+		createdInHour = 0;
+	}
+	return ++createdInHour <= most;
 }
 
 Account& Accounts::add(Account account)

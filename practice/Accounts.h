@@ -2,6 +2,7 @@
 
 #include "practice/Storage.h"
 
+#include <cstdint>
 #include <map>
 #include <set>
 #include <string>
@@ -34,22 +35,24 @@ struct Account {
 //	black            may not enter any server
 //	banned           may not sign in
 //
-// Each account is stored on its own, so that signing up costs the same however many accounts there are.
+// Each account is stored on its own, so that signing up costs the same however many accounts there are. Only a limited
+// number is created in an hour, so that nobody can fill the disk with them.
 class Accounts {
 public:
-	// nullptr if the password is wrong.
+	// nullptr if the password is wrong, or if there were too many new accounts.
 	Account* signIn(const std::string& name, const std::string& password);
-	// nullptr if the name is empty or taken, or the password is unreasonably long.
+	// nullptr if the name is empty or taken, the password is unreasonably long, or there were too many new accounts.
 	Account* create(const std::string& name, const std::string& password);
 	// Without a password, so that nobody can sign in yet. Whoever knows the name of a guest can bind the account to an
-	// identity, so the name can't be guessed.
-	Account& createGuest();
+	// identity, so the name can't be guessed. nullptr if there were too many new accounts.
+	Account* createGuest();
 	// nullptr if there is no such account.
 	Account* find(const std::string& name);
 
-	// The account of somebody who has signed in with another company.
-	Account& ofIdentity(const std::string& identity);
-	// Turns the guest's account into the one of this identity. False if the identity has an account already.
+	// The account of somebody who has signed in with another company. nullptr if there were too many new accounts.
+	Account* ofIdentity(const std::string& identity);
+	// Turns the guest's account into the one of this identity. False if the identity has an account already, or if
+	// there were too many new ones.
 	bool bind(const std::string& identity, const std::string& guest);
 
 	// False if the password is unreasonably long. The account then keeps its old one.
@@ -64,11 +67,15 @@ public:
 	void store(Storage& storage);
 
 private:
+	// Counts another new account.
+	bool takesMore();
 	Account& add(Account account);
 
 	std::map<std::string, Account> all;
 	std::map<std::string, Account*> identities;
 	std::set<const Account*> changed;
+	std::int64_t hour = 0;
+	int createdInHour = 0;
 };
 
 bool isPassword(const Account& account, const std::string& password);

@@ -42,6 +42,7 @@ void Answers::passSecond(World& world) const
 
 void Answers::endDay(World& world) const
 {
+	std::ranges::for_each(world.players(), &Player::touch);
 	call(days, world);
 	for (Player* player : world.players()) {
 		call(playerDays, *player);

@@ -257,6 +257,7 @@ void applyTo(Guild& guild, const Player& applicant)
 
 void enterGuild(Player& player, Guild& guild, int em_guildMemberJob)
 {
+	player.touch();
 	player.guild_id = guild.id;
 	Membership& membership = player.membership;
 	membership.guildJob = em_guildMemberJob;

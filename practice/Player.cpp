@@ -75,6 +75,7 @@ double Player::timesAllowed(int em_vipRight) const
 
 int Player::trade(const Goods& costs, const Goods& gains)
 {
+	touch();
 	const PlayerRecord before = *this;
 	Trade trade(*this, design(), server.dice);
 	int refusal = EMError::SUCCESS;
@@ -159,6 +160,7 @@ void Player::deliver(const Goods& goods)
 
 void Player::count(int em_dailyMission, int times)
 {
+	touch();
 	const auto& tasks = design().getAllDailyMissions();
 	const auto row =
 	    std::ranges::find_if(tasks, [=](const auto& task) { return task->emDailyMission == em_dailyMission; });
@@ -179,6 +181,9 @@ int Player::fightValue() const
 
 void Player::store(Storage& storage)
 {
+	if (!online() && !std::exchange(isTouched, false)) {
+		return;
+	}
 	const PlayerRecord& record = *this;
 	if (!stored) {
 		storage.set({"player", id}, "account", account);

@@ -78,7 +78,9 @@ public:
 	// What others see of his strength.
 	int fightValue() const;
 
-	// Stores what has changed, whether he is online or not.
+	// Stores what has changed. To compare everybody in each frame would take too long, so it skips players who are
+	// offline unless somebody has touched them: look them up by their ids, or call touch(), before you change members
+	// of players who may be offline. The functions above and of() do so by themselves.
 	void store(Storage& storage);
 	// Takes over what an earlier run has stored.
 	void restore(Storage::Values values);

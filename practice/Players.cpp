@@ -23,6 +23,13 @@ constexpr const char* women[] = {"月英", "采薇", "若兰", "清婉", "文姬
 
 constexpr int firstId = 10001;
 
+// Whoever asks for a player may change him.
+Player* touched(Player& player)
+{
+	player.touch();
+	return &player;
+}
+
 template <std::size_t count>
 std::string any(engine::Random& dice, const char* const (&names)[count])
 {
@@ -35,18 +42,25 @@ Player* Players::of(const std::string& account, int server_id) const
 {
 	const auto found = std::ranges::find_if(
 	    all, [&](const auto& player) { return player->account == account && player->server_id == server_id; });
-	return found == all.end() ? nullptr : found->get();
+	return found == all.end() ? nullptr : touched(**found);
 }
 
 Player* Players::withId(int id) const
 {
 	const auto found = std::ranges::lower_bound(all, id, {}, [](const auto& player) { return player->id; });
-	return found != all.end() && (*found)->id == id ? found->get() : nullptr;
+	return found != all.end() && (*found)->id == id ? touched(**found) : nullptr;
 }
 
 bool Players::hasName(const std::string& name) const
 {
 	return std::ranges::any_of(all, [&](const auto& player) { return player->name == name; });
+}
+
+bool Players::hasRoom(int server_id) const
+{
+	return std::ranges::count_if(all, [=](const auto& player) {
+		       return player->server_id == server_id && player->hasClient();
+	       }) < server.mostLords;
 }
 
 Player& Players::create(const Account& account, int server_id, const std::string& name, int em_roleType)

@@ -21,6 +21,8 @@ public:
 	Player* withId(int id) const;
 	bool hasName(const std::string& name) const;
 
+	// Whether the world takes another player with a client.
+	bool hasRoom(int server_id) const;
 	// Before the first player of a world, its neighbours are created: players without a client, of all levels.
 	Player& create(const Account& account, int server_id, const std::string& name, int em_roleType);
 	// Takes over the players of an earlier run.

@@ -18,8 +18,6 @@ namespace practice {
 
 namespace {
 
-// Fewer than the connections that the system allows a program.
-constexpr std::size_t mostSessions = 500;
 // The server may run within the game of one of the players, who wants to see every frame.
 constexpr double answeringTime = 10; // milliseconds in each frame
 
@@ -88,6 +86,9 @@ Server::Server(std::string address, int port, const std::filesystem::path& file)
 
 Server::~Server()
 {
+	for (const auto& player : players) {
+		player->touch();
+	}
 	finish(true);
 }
 
@@ -143,16 +144,35 @@ void Server::acceptClients()
 			continue;
 		}
 		if (sessions.size() >= mostSessions) {
-			const auto least = std::ranges::min_element(sessions, {}, [](const auto& session) {
-				return session->player ? 2 : session->hasSignedIn ? 1 : 0;
-			});
-			if ((*least)->player) {
-				continue;
-			}
-			sessions.erase(least);
+			makeRoom();
 		}
 		sessions.push_back(std::make_unique<Session>(*this, std::move(client)));
 	}
+}
+
+// Those who play stay, unless they leave too few places for others to sign in. Of equals, whoever has been silent for
+// the longest time has to leave.
+void Server::makeRoom()
+{
+	const auto isPlaying = [](const auto& session) { return session->player != nullptr; };
+	const std::size_t mostPlaying = mostSessions * 4 / 5;
+	const bool isCrowded = std::cmp_greater(std::ranges::count_if(sessions, isPlaying), mostPlaying);
+	const auto worth = [&](const auto& session) {
+		const int progress = isPlaying(session) ? (isCrowded ? 0 : 3) : session->hasSignedIn ? 2 : 1;
+		return std::pair(progress, session->heardAt);
+	};
+	sessions.erase(std::ranges::min_element(sessions, {}, worth));
+}
+
+void Server::enter(Session& session, const Account& account)
+{
+	for (const auto& other : sessions) {
+		if (other.get() != &session && other->account == &account) {
+			other->close();
+		}
+	}
+	session.hasSignedIn = true;
+	session.account = &account;
 }
 
 bool Server::answerAll()
@@ -217,7 +237,10 @@ void Server::answer(Session& session, const Value& sent)
 {
 	const Message* const request = messageWithId(sent[1].integer());
 	if (!request || request->isPush()) {
-		engine::log("the practice server ignores a request with the unknown id " + std::to_string(sent[1].integer()));
+		if (!std::exchange(session.isStrange, true)) {
+			engine::log("the practice server ignores requests with unknown ids, such as " +
+			            std::to_string(sent[1].integer()));
+		}
 		return;
 	}
 	++requests[request->id];
@@ -260,6 +283,7 @@ Player& Server::player(const std::string& account) const
 	if (!found) {
 		throw std::invalid_argument(account + " has no player");
 	}
+	found->touch();
 	return *found;
 }
 

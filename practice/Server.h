@@ -53,11 +53,17 @@ public:
 
 	Accounts& accounts() { return knownAccounts; }
 	Players players{*this};
+	// The session plays with this account from now on. Any other one of the account is closed.
+	void enter(Session& session, const Account& account);
 	// Separate from the client's, so that the server doesn't change what the client draws.
 	engine::Random dice;
 
 	// How many players without a client a new world gets.
 	int neighbours = 10;
+	// How many players with a client a world takes.
+	int mostLords = 300;
+	// How many clients can be connected: fewer than the connections that the system allows a program.
+	std::size_t mostSessions = 500;
 
 	// For tests. They may also change the members of a player: the server sends the changes in the next frame, and the
 	// client receives them when it next reads from its connection, which it does ten times a second.
@@ -92,9 +98,9 @@ public:
 
 private:
 	void serve();
-	// When there are too many clients, the oldest one that hasn't signed in has to leave, or else the oldest one
-	// without a player.
 	void acceptClients();
+	// Closes a connection, so that others always get in.
+	void makeRoom();
 	// Both return whether the worlds may have changed.
 	bool updateTime();
 	// The clients take turns, request by request, as long as the frame has time for it. The rest waits.

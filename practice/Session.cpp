@@ -16,10 +16,13 @@ namespace {
 
 // Decoded, a message needs up to sixty times as much memory.
 constexpr std::size_t longestRequest = 1 << 16;
+// Far more than the game needs.
+constexpr int mostInFrame = 30;
 
 } // namespace
 
-Session::Session(Server& server, std::unique_ptr<engine::Connection> client) : server(server), client(std::move(client))
+Session::Session(Server& server, std::unique_ptr<engine::Connection> client)
+    : server(server), heardAt(server.now()), client(std::move(client))
 {
 }
 
@@ -30,6 +33,9 @@ Session::~Session()
 
 std::optional<engine::Value> Session::next()
 {
+	if (answered == mostInFrame) {
+		return std::nullopt;
+	}
 	auto message = frames.next();
 	if (!message) {
 		frames.add(client->receive());
@@ -44,6 +50,8 @@ std::optional<engine::Value> Session::next()
 		engine::log("the practice server closes a connection after an unreadable message");
 		over = true;
 	}
+	heardAt = server.now();
+	++answered;
 	return read;
 }
 
@@ -69,6 +77,7 @@ void Session::send(engine::Value message)
 
 void Session::flush()
 {
+	answered = 0;
 	if (!client) {
 		return;
 	}

@@ -4,6 +4,7 @@
 #include "vtk/client/Frames.h"
 
 #include <cstddef>
+#include <cstdint>
 #include <limits>
 #include <memory>
 #include <optional>
@@ -23,7 +24,8 @@ public:
 	Session(Server& server, std::unique_ptr<engine::Connection> client);
 	~Session();
 
-	// The next message that has arrived. The session ends at the first one that can't be read.
+	// The next message that has arrived. The session ends at the first one that can't be read. A burst takes several
+	// frames, so that it disturbs neither the game in which the server runs nor those who hear of it.
 	std::optional<engine::Value> next();
 	// Throws if there is no such push or if it has fewer values.
 	void push(std::string_view name, std::vector<engine::Value> values = {});
@@ -41,17 +43,23 @@ public:
 	Server& server;
 	// Whether the client has given the correct password, on the login server or on this one.
 	bool hasSignedIn = false;
-	// nullptr before the login.
+	// Set by Server::enter. nullptr before the login.
 	const Account* account = nullptr;
 	int server_id = 0;
 	// nullptr while the account has no player on this server.
 	Player* player = nullptr;
 	bool hasJustEntered = false;
+	// Whether the client has sent requests that the server doesn't know.
+	bool isStrange = false;
+	// When the latest request arrived.
+	std::int64_t heardAt;
 
 private:
 	std::unique_ptr<engine::Connection> client;
 	Frames frames;
 	std::string written;
+	// The requests of the current frame.
+	int answered = 0;
 	std::size_t bytesLeft = std::numeric_limits<std::size_t>::max();
 	bool over = false;
 };

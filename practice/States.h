@@ -20,8 +20,12 @@ public:
 	void restore(Storage::Values values) { stored = std::move(values); }
 	// Stores what has changed since the last call.
 	void store(Storage& storage, const Storage::Owner& owner);
+	// Tells that something about the owner may have changed.
+	void touch() { isTouched = true; }
 
 protected:
+	bool isTouched = true;
+
 	struct AnyState {
 		virtual ~AnyState() = default;
 		virtual engine::Value toValue() const = 0;
@@ -53,6 +57,7 @@ public:
 	template <class State>
 	State& of()
 	{
+		touch();
 		constexpr std::string_view name = typeName<State>();
 		const auto found = states.find(name);
 		if (found == states.end()) {

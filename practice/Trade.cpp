@@ -1,6 +1,7 @@
 #include "practice/Trade.h"
 
 #include "engine/Log.h"
+#include "engine/NearestInt.h"
 #include "kq/dm/DropDM.h"
 #include "kq/dm/HeroDM.h"
 #include "kq/dm/HeroFashionDM.h"
@@ -106,8 +107,10 @@ int Trade::get(const packed::Item& gain)
 		    *has + gain.count > PubDesign::HERO_STYLE_PACKEGE_ONE_HERO_MAX_COUNT) {
 			return EMError::PACK_FULL;
 		}
-		*has += gain.count;
-		player.membership.totalContribution += gain.em_properties == EMProperties::GUILD_CONTRIBUTION ? gain.count : 0;
+		engine::increase(*has, gain.count);
+		if (gain.em_properties == EMProperties::GUILD_CONTRIBUTION) {
+			engine::increase(player.membership.totalContribution, gain.count);
+		}
 		raiseLevel();
 		completeHero(gain);
 		return EMError::SUCCESS;
@@ -230,7 +233,7 @@ void Trade::raiseLevel()
 {
 	while (player.level < design.ROLE_MAX_LEVEL && player.exp >= lordExpAtLevel(player.level + 1, design)) {
 		++player.level;
-		player.life.amount += PubDesign::USER_LIFE_ADD_LEVEL_UP;
+		engine::increase(player.life.amount, PubDesign::USER_LIFE_ADD_LEVEL_UP);
 		player.itemPackNum = std::min(player.itemPackNum + 1, PubDesign::MAX_ITEM_PACK_NUM);
 		player.items.resize(player.itemPackNum);
 	}

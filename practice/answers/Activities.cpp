@@ -153,7 +153,9 @@ bool Calendar::begin(Server& server, int em_activity, int days)
 	if (!Kind::constains(em_activity)) {
 		return false;
 	}
-	start(server, *this, em_activity, server.now(), days);
+	if (std::ranges::count(running, em_activity, &Event::em_activity) == 0) {
+		start(server, *this, em_activity, server.now(), days);
+	}
 	return true;
 }
 

@@ -5,7 +5,9 @@
 
 #include "engine/Text.h"
 
+#include <compare>
 #include <iterator>
+#include <set>
 #include <utility>
 #include <vector>
 
@@ -26,11 +28,13 @@ constexpr const char* answerToPrivate = "军务繁忙，改日再叙！";
 struct PrivateMessage {
 	int from = 0;
 	int to = 0;
+
+	auto operator<=>(const PrivateMessage&) const = default;
 };
 
 struct SmallTalk {
 	std::int64_t nextAt = 0;
-	std::vector<PrivateMessage> unanswered;
+	std::set<PrivateMessage> unanswered;
 };
 
 Value chatMessage(const Player& by, int em_chatType, const std::string& text, int to = 0)
@@ -96,7 +100,7 @@ const Feature chat([](Answers& answer) {
 			return EMError::CHAT_USER_OFF_LINE;
 		}
 		if (!other->hasClient()) {
-			player.world.of<SmallTalk>().unanswered.push_back({player.id, userId});
+			player.world.of<SmallTalk>().unanswered.insert({player.id, userId});
 			return {};
 		}
 		if (!other->online()) {

@@ -1,5 +1,6 @@
 #include "practice/answers/Contests.h"
 
+#include "engine/NearestInt.h"
 #include "practice/Answers.h"
 #include "practice/RewardMail.h"
 #include "practice/Server.h"
@@ -71,8 +72,17 @@ Goods rewardFor(int yuanbao)
 	    {.em_properties = EMProperties::HERO_SOUL, .count = yuanbao * souls / part}};
 }
 
+void forgetFinished(Player& player)
+{
+	std::erase_if(player.of<ContestRecord>().byActivity, [&player](const auto& entry) {
+		return std::ranges::none_of(player.server.activities(),
+		                            [&entry](const Value& activity) { return activity["id"] == entry.first; });
+	});
+}
+
 void count(Player& player, bool isSpending, int yuanbao)
 {
+	forgetFinished(player);
 	for (const Value& activity : player.server.activities()) {
 		const Contest* const contest = contestOf(activity["em_activity"]);
 		if (!contest || contest->countsSpending != isSpending) {
@@ -80,7 +90,7 @@ void count(Player& player, bool isSpending, int yuanbao)
 		}
 		Progress& progress = player.of<ContestRecord>().byActivity[activity["id"].toInt()];
 		progress.em_activity = contest->em_activity;
-		progress.total = (contest->isSingle ? 0 : progress.total) + yuanbao;
+		progress.total = contest->isSingle ? yuanbao : engine::nearestInt(std::int64_t{progress.total} + yuanbao);
 		const std::string tiers = activity["datas"].text().substr(packed::ActivityPeriod::length);
 		for (const auto& tier : unpack<packed::ActivityTier>(engine::Bytes{tiers})) {
 			int& isReached = progress.reached[tier.number - 1];
@@ -111,13 +121,10 @@ const ProgressSource source(progressOf);
 
 const Feature feature([](Answers& answer) {
 	answer.eachDay([](Player& player) {
-		auto& all = player.of<ContestRecord>().byActivity;
-		std::erase_if(all, [&](const auto& entry) {
-			const auto& [id, progress] = entry;
-			const Contest* const contest = contestOf(progress.em_activity);
-			const bool isOver = std::ranges::none_of(player.server.activities(),
-			                                         [id = id](const Value& activity) { return activity["id"] == id; });
-			return isOver || !contest || contest->isDaily;
+		forgetFinished(player);
+		std::erase_if(player.of<ContestRecord>().byActivity, [](const auto& entry) {
+			const Contest* const contest = contestOf(entry.second.em_activity);
+			return !contest || contest->isDaily;
 		});
 	});
 });

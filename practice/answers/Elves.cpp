@@ -48,6 +48,10 @@ struct Elves {
 
 	Elf& add(const Player& player, int kind)
 	{
+		constexpr std::size_t most = 100;
+		if (met.size() >= most) {
+			met.erase(met.begin());
+		}
 		met.push_back({.id = ++last,
 		               .kind = kind,
 		               .level = player.level,

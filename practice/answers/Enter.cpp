@@ -38,11 +38,13 @@ Reply logIn(Session& session, int, std::string name, std::string password, Value
 	if (!entry || !entry->isOpenTo(*account)) {
 		return EMError::FAILED;
 	}
-	session.hasSignedIn = true;
-	session.account = account;
+	session.server.enter(session, *account);
 	session.server_id = server_id;
 	Players& players = session.server.players;
 	Player* player = players.of(account->name, server_id);
+	if (!player && !players.hasRoom(server_id)) {
+		return EMError::REGISTER_MAX_LIMIT;
+	}
 	if (!player && account->firstLevel() > 0) {
 		const int lord = EMRoleType::MALE;
 		player = &players.create(*account, server_id, players.freeName(lord), lord);
@@ -59,7 +61,7 @@ Reply create(Session& session, std::string name, int, int em_roleType)
 {
 	Players& players = session.server.players;
 	const auto length = engine::characterCount(name);
-	// Another session of the account may have created a player since the login.
+	// Each account has one player.
 	if (!session.account || players.of(session.account->name, session.server_id)) {
 		return EMError::ACCOUNT_ERROR;
 	}
@@ -68,6 +70,9 @@ Reply create(Session& session, std::string name, int, int em_roleType)
 	}
 	if (players.hasName(name)) {
 		return EMError::USER_NAME_EXISTS;
+	}
+	if (!players.hasRoom(session.server_id)) {
+		return EMError::REGISTER_MAX_LIMIT;
 	}
 	return enter(session, players.create(*session.account, session.server_id, name, em_roleType));
 }

@@ -1,3 +1,4 @@
+#include "engine/NearestInt.h"
 #include "kq/dm/DropDM.h"
 #include "kq/dm/GuildShopsDM.h"
 #include "kq/dm/GuildSkillDM.h"
@@ -48,9 +49,9 @@ Reply donate(Player& player, int amount)
 	if (reply.code) {
 		return reply;
 	}
-	guild->exp += static_cast<int>(donation.exp);
-	guild->wealth += static_cast<int>(donation.wealth);
-	guild->vitality += static_cast<int>(donation.vitality);
+	engine::increase(guild->exp, static_cast<int>(donation.exp));
+	engine::increase(guild->wealth, static_cast<int>(donation.wealth));
+	engine::increase(guild->vitality, static_cast<int>(donation.vitality));
 	guild->note(em_properties == EMProperties::COIN ? EMGuildLog::CONTRIBUTE_COIN : EMGuildLog::CONTRIBUTE_MONEY,
 	            player, amount);
 	player.count(EMDailyMission::GUILD_GIVE);
@@ -101,9 +102,9 @@ void grow(const World& world, Guild& guild)
 			continue;
 		}
 		const int given = givenAtEachLevel * member->level;
-		guild.exp += given;
-		guild.wealth += given;
-		guild.vitality += given;
+		engine::increase(guild.exp, given);
+		engine::increase(guild.wealth, given);
+		engine::increase(guild.vitality, given);
 		member->membership.totalHitPetAttack += dailyDamageToBeast(*member);
 	}
 	const Player& president = presidentOf(world, guild);

@@ -29,15 +29,20 @@ Reply signIn(Session& session, int, std::string account, std::string password)
 	return signedIn(session, session.server.accounts().signIn(account, password), password);
 }
 
+// `account` is null if there were too many new ones.
+Reply signInWithoutPassword(Session& session, Account* account)
+{
+	return account ? signedIn(session, account, session.server.accounts().setRandomPassword(*account))
+	               : EMError::REGISTER_MAX_LIMIT;
+}
+
 // Signs in with an account of another company. The practice server doesn't verify the proof.
 Reply signInFrom(Session& session, const std::string& company, const std::string& userId)
 {
 	if (userId.empty()) {
 		return EMError::ACCOUNT_PWD_FAILED;
 	}
-	Accounts& accounts = session.server.accounts();
-	Account& account = accounts.ofIdentity(company + " " + userId);
-	return signedIn(session, &account, accounts.setRandomPassword(account));
+	return signInWithoutPassword(session, session.server.accounts().ofIdentity(company + " " + userId));
 }
 
 // Some stores send an account, others a user id, which may have two parts.
@@ -59,11 +64,8 @@ Reply bindGuest(Session& session, const std::string& company, const std::string&
 
 const Feature login([](Answers& answer) {
 	answer("loginAccount", signIn);
-	answer("loginGuest", [](Session& session) {
-		Accounts& accounts = session.server.accounts();
-		Account& guest = accounts.createGuest();
-		return signedIn(session, &guest, accounts.setRandomPassword(guest));
-	});
+	answer("loginGuest",
+	       [](Session& session) { return signInWithoutPassword(session, session.server.accounts().createGuest()); });
 	answer("regist", [](Session& session, int, std::string name, std::string password) {
 		const Account* const account = session.server.accounts().create(name, password);
 		return account ? signedIn(session, account, password) : EMError::USER_NAME_EXISTS;

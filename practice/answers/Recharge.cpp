@@ -1,5 +1,6 @@
 #include "practice/answers/Recharge.h"
 
+#include "engine/NearestInt.h"
 #include "kq/dm/FirstChargePackDM.h"
 #include "kq/dm/VipDM.h"
 #include "kq/dm/VipGiftDM.h"
@@ -60,7 +61,7 @@ Reply loadProducts(Player&)
 
 void raiseVip(Player& player, int exp)
 {
-	player.vipExp += exp;
+	engine::increase(player.vipExp, exp);
 	const auto reaches = [&](int vip) {
 		const auto row = player.design().getVip(vip);
 		return row && player.vipExp >= row->money;
@@ -140,8 +141,8 @@ bool credit(Player& player, int sequence)
 		player.sevenFoundRecords = {{.reached = 1}};
 		player.sevenFoundRecords.resize(days);
 	}
-	player.money += isFirst ? product->firstChargeMoney() : product->otherChargeMoney();
-	player.moneyBought += product->worth();
+	engine::increase(player.money, isFirst ? product->firstChargeMoney() : product->otherChargeMoney());
+	engine::increase(player.moneyBought, product->worth());
 	raiseVip(player, product->worth());
 	countPurchase(player, product->worth());
 	return true;

@@ -1,5 +1,6 @@
 #include "practice/answers/Tavern.h"
 
+#include "engine/NearestInt.h"
 #include "kq/dm/ActivityDM.h"
 #include "kq/dm/HeroDM.h"
 #include "kq/dm/HeroInfoDM.h"
@@ -212,7 +213,7 @@ Reply recruit(Player& player, int em_recruit)
 		countFreeDraw(player, isForCoin);
 	}
 	player.coinRecruitNum += isForCoin && price > 0 ? count : 0;
-	player.recruitTotalMoney += isForCoin ? 0 : price;
+	engine::increase(player.recruitTotalMoney, isForCoin ? 0 : price);
 	celebrateHeroes(player, draws.goods);
 	player.count(isForCoin ? EMDailyMission::RECRUITE_COIN : EMDailyMission::RECRUITE_MONEY, count);
 	return reply;

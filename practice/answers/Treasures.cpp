@@ -1,5 +1,6 @@
 #include "kq/rules/Treasures.h"
 
+#include "engine/NearestInt.h"
 #include "kq/dm/CimeliaDM.h"
 #include "kq/dm/CimeliaSlots.h"
 #include "kq/model/PubModel.h"
@@ -99,7 +100,7 @@ Reply meltByCoin(Player& player, bool isAutomatic)
 	if (found.empty()) {
 		return refusal;
 	}
-	player.cimeliaFragment += fragments;
+	engine::increase(player.cimeliaFragment, fragments);
 	player.count(EMDailyMission::CIMELIA_EXPLORE, static_cast<int>(found.size()));
 	return {{"cimelias", pack(found)}, {"cimelia_fragment", fragments}};
 }

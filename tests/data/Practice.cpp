@@ -261,14 +261,10 @@ TEST_F(Practice, APlayerIsCreated)
 	EXPECT_EQ(create("")["em_error"], EMError::NAME_INVAID);
 	EXPECT_EQ(create("一二三四五六七八")["em_error"], EMError::NAME_INVAID);
 	EXPECT_EQ(create(offered, 7)["em_error"], EMError::NAME_INVAID);
-	// Two sessions of an account can't create two players.
-	PlainClient impatient = client();
-	impatient.ask("loginMethodTwo", game("zhangfei", "secret", openServer));
 	const Value player = create(offered)["user"];
 	EXPECT_EQ(player["name"], offered);
 	EXPECT_EQ(player["em_roleType"], EMRoleType::FEMALE);
 	EXPECT_EQ(create("二乔")["em_error"], EMError::ACCOUNT_ERROR);
-	EXPECT_EQ(impatient.ask("createUser", {"二乔", 0, EMRoleType::FEMALE})["em_error"], EMError::ACCOUNT_ERROR);
 }
 
 TEST_F(Practice, GuestsKeepTheirAccountWithAnotherCompany)

@@ -3,6 +3,7 @@
 #include "engine/Engine.h"
 #include "engine/Log.h"
 #include "kq/model/PubModel.h"
+#include "practice/Guilds.h"
 #include "practice/SharedServer.h"
 #include "practice/answers/Activities.h"
 #include "practice/answers/Trials.h"
@@ -203,9 +204,14 @@ TEST_F(Worlds, OlderWorldsGetWhatHasBeenAddedSince)
 	}
 }
 
-// What has been answered is stored, even if the program is killed right after it.
+// What has been answered is stored, even if the program is killed right after it, and also if it concerns others.
 TEST_F(Worlds, SurviveTheEndOfTheProgram)
 {
+	start();
+	PlainClient(*server).signIn("lv60-busy");
+	const Player& president = server->player("lv60-busy");
+	const int member = membersOf(president.world, president.guild_id).at(1)->id;
+	stop();
 	const pid_t child = fork();
 	if (child == 0) {
 		start();
@@ -213,6 +219,8 @@ TEST_F(Worlds, SurviveTheEndOfTheProgram)
 		client.signIn("lv20");
 		server->player("lv20").money = 1000;
 		client.ask("autoBuyItemFromShop", {Value::list({2, 1})});
+		client.signIn("lv60-busy");
+		client.ask("kickMember", {member});
 		raise(SIGKILL);
 	}
 	int status = 0;
@@ -220,6 +228,7 @@ TEST_F(Worlds, SurviveTheEndOfTheProgram)
 	ASSERT_TRUE(WIFSIGNALED(status));
 	start();
 	EXPECT_LT(server->player("lv20").money, 1000);
+	EXPECT_EQ(server->players.withId(member)->guild_id, 0);
 }
 
 // A client hears nothing that isn't stored.

@@ -1,7 +1,11 @@
 #include "engine/Clock.h"
 #include "kq/model/PubModel.h"
 #include "practice/Answers.h"
+#include "practice/Guilds.h"
+#include "practice/RewardMail.h"
+#include "practice/answers/Elves.h"
 #include "tests/PlainClient.h"
+#include "vtk/em/EMReward.h"
 #include "vtk/em/EMRoleType.h"
 #include "vtk/packed/SiegeDay.h"
 
@@ -91,6 +95,97 @@ TEST_F(Strangers, GiveWayWhenTheServerIsFull)
 	EXPECT_EQ(zhangfei.ask("createUser", {"张飞", 0, EMRoleType::MALE})["em_error"], EMError::SUCCESS);
 }
 
+TEST_F(Strangers, CantTakeAllPlaces)
+{
+	server.mostSessions = 10;
+	std::deque<PlainClient> strangers;
+	for (int client = 0; client < 10; ++client) {
+		EXPECT_EQ(strangers.emplace_back(server).ask("loginMethodTwo", PlainClient::entry("zhangfei"))["em_error"],
+		          EMError::SUCCESS);
+	}
+	EXPECT_EQ(std::ranges::count_if(strangers, &PlainClient::isCut), 9) << "an account has one connection";
+
+	const auto join = [&](const std::string& account) { strangers.emplace_back(server).signIn(account); };
+	for (int lord = 0; lord < 12; ++lord) {
+		join("lv1-" + std::to_string(lord));
+	}
+	PlainClient guanyu(server);
+	guanyu.signIn("lv1-guanyu");
+	for (int client = 0; client < 10; ++client) {
+		strangers.emplace_back(server);
+	}
+	EXPECT_EQ(guanyu.ask("syncStatus")["em_error"], EMError::SUCCESS);
+	EXPECT_EQ(strangers.at(10 + 11).ask("syncStatus")["em_error"], EMError::SUCCESS) << "most of the others stay, too";
+}
+
+TEST_F(Strangers, CantFillAWorldWithLords)
+{
+	constexpr int otherServer = 101;
+	server.mostLords = 2;
+	PlainClient stranger(server);
+	const auto signIn = [&](const std::string& account) {
+		return stranger.ask("loginMethodTwo", PlainClient::entry(account))["em_error"];
+	};
+	stranger.signIn("lv1-guanyu");
+	EXPECT_EQ(signIn("zhangfei"), EMError::SUCCESS);
+	stranger.signIn("lv1");
+	EXPECT_EQ(signIn("lv1-zhaoyun"), EMError::REGISTER_MAX_LIMIT);
+	EXPECT_EQ(signIn("zhangfei"), EMError::REGISTER_MAX_LIMIT);
+	EXPECT_EQ(stranger.ask("createUser", {"张飞", 0, EMRoleType::MALE})["em_error"], EMError::REGISTER_MAX_LIMIT);
+	EXPECT_EQ(signIn("lv1-guanyu"), EMError::SUCCESS);
+	stranger.signIn("lv1-zhaoyun", otherServer);
+}
+
+TEST_F(Strangers, CantFillTheDiskWithAccounts)
+{
+	constexpr int hour = 60 * 60;
+	while (server.accounts().createGuest()) {
+	}
+	PlainClient guanyu(server);
+	EXPECT_EQ(guanyu.ask("loginGuest")["em_error"], EMError::REGISTER_MAX_LIMIT);
+	engine::deviceClock().advance(hour);
+	EXPECT_EQ(guanyu.ask("loginGuest")["em_error"], EMError::SUCCESS);
+}
+
+TEST_F(Strangers, CantMakeListsLongByRepeatingRequests)
+{
+	constexpr int times = 3;
+	PlainClient stranger(server);
+	stranger.signIn("lv60");
+	practice::Player& lord = server.player("lv60");
+	const auto enter = [&](const char* code) {
+		EXPECT_EQ(stranger.ask("enterCouponCode", {code})["em_error"], EMError::SUCCESS);
+	};
+	const int neighbour = server.world(PlainClient::newestServer).neighbours().front()->id;
+	const auto progress = [&] { return stranger.ask("loadActivityDatas")["activityDataVOs"].size(); };
+	const auto usualProgress = progress();
+	const auto usualActivities = server.activities().size();
+	for (int time = 0; time < times; ++time) {
+		enter("begin CONSUME_MONEY");
+		enter("begin BUY_MONEY");
+		enter("charge 3");
+		enter("end BUY_MONEY");
+		stranger.ask("sayToUser", {neighbour, "hello"});
+	}
+	EXPECT_EQ(server.activities().size(), usualActivities + 1);
+	enter("charge 3");
+	EXPECT_EQ(progress(), usualProgress);
+	stranger.heard.clear();
+	server.setAhead(1);
+	stranger.listen();
+	stranger.listen();
+	EXPECT_EQ(std::ranges::count(stranger.heard, "pushChatMessage", &PlainClient::Heard::name), 1);
+
+	constexpr int flood = 2000;
+	for (int count = 0; count < flood; ++count) {
+		sendReward(lord, EMReward::DEFAULT, {});
+		practice::meetElf(lord, 1);
+	}
+	EXPECT_EQ(lord.mails.size(), 1000u);
+	EXPECT_GT(lord.mails.back().id, flood);
+	EXPECT_EQ(stranger.ask("loadElfInfos")["elfInfos"].size(), 100u);
+}
+
 TEST_F(Strangers, CantGuessTheAccountOfAGuest)
 {
 	constexpr std::size_t guessable = 16;
@@ -112,6 +207,30 @@ TEST_F(Strangers, CantStoreImpossibleNumbers)
 	EXPECT_EQ(cheat.ask("logGCLDfight", {city, highest, highest, true, 60, 10, 50, Value(), ""})["em_error"],
 	          EMError::SUCCESS);
 	EXPECT_EQ(server.player("lv60").gcldDailyData.hp, highest);
+}
+
+TEST_F(Strangers, CantMakeSumsOverflow)
+{
+	constexpr int highest = std::numeric_limits<int>::max();
+	constexpr int most = 1'100'000'000;
+	PlainClient rich(server);
+	rich.signIn("lv60-busy");
+	practice::Player& lord = server.player("lv60-busy");
+	lord.money = lord.moneyBought = lord.vipExp = highest - 1;
+	for (int time = 0; time < 2; ++time) {
+		EXPECT_EQ(rich.ask("enterCouponCode", {"charge 8"})["em_error"], EMError::SUCCESS);
+		lord.coin = most;
+		EXPECT_EQ(rich.ask("donateCoin", {most})["em_error"], EMError::SUCCESS);
+		EXPECT_EQ(rich.ask("donateMoney", {most})["em_error"], EMError::SUCCESS);
+		EXPECT_EQ(lord.money, highest - most);
+		lord.money = highest;
+	}
+	EXPECT_EQ(lord.moneyBought, highest);
+	EXPECT_EQ(practice::guildOf(lord)->wealth, highest);
+	EXPECT_EQ(lord.membership.totalContribution, highest);
+	server.world(PlainClient::newestServer).dayEnds() = 0;
+	running.frame(0.1);
+	EXPECT_EQ(practice::guildOf(lord)->exp, highest);
 }
 
 TEST_F(Strangers, GetNothingForADefeat)

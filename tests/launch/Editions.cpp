@@ -255,7 +255,7 @@ TEST_F(Editions, AGuestCanBindTheAccountToFacebook)
 
 TEST_F(Editions, AGuestWithAnOlderFacebookAccountReturnsToIt)
 {
-	const std::string account = server.accounts().ofIdentity("Facebook practice-friend").name;
+	const std::string account = server.accounts().ofIdentity("Facebook practice-friend")->name;
 	arrive(4, "Button_VisitoreLogin");
 	EXPECT_TRUE(hasServers());
 	tap("T_Btn_SwitchingAccount");
