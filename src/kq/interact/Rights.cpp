@@ -19,7 +19,8 @@ Utils::DailyTimes dailyTimes(auto timesAt)
 {
 	const int vip = playersVip();
 	const double current = timesAt(vip);
-	for (int level = vip + 1; level < PubModel::getInstance().getAllVips().size(); ++level) {
+	const int levels = PubModel::getInstance().getAllVips().size();
+	for (int level = std::clamp(vip, -1, levels) + 1; level < levels; ++level) {
 		if (const double times = timesAt(level); times > current) {
 			return {{vip, current}, {{level, times}}};
 		}

@@ -88,7 +88,7 @@ double Utils::getRoleCurExp(double exp, int level)
 
 Utils::LevelProgress Utils::levelProgress(double exp, int level)
 {
-	const auto next = PubModel::getInstance().getRoleLevelExpByLevel(level + 1);
+	const auto next = PubModel::getInstance().getRoleLevelExpByLevel(std::int64_t{level} + 1);
 	return {getRoleCurExp(exp, level), next ? static_cast<double>(next->exp) : 0};
 }
 

@@ -4,6 +4,8 @@
 #include "vtk/em/EMRecruit.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
+#include "engine/NearestInt.h"
+
 #include <algorithm>
 #include <iterator>
 
@@ -38,5 +40,6 @@ double Recruiting::priceAt(int percent) const
 
 int Recruiting::freeDrawsLeft(int coinDraws) const
 {
-	return count > 1 ? 0 : isForCoin() ? Design::COIN_RAFFLE_FREE_TIMES - coinDraws : 1;
+	const int left = engine::nearestInt(std::int64_t{Design::COIN_RAFFLE_FREE_TIMES} - coinDraws);
+	return count > 1 ? 0 : isForCoin() ? left : 1;
 }

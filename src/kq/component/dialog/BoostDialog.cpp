@@ -4,6 +4,7 @@
 #include "vtk/dp/User.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
+#include "engine/NearestInt.h"
 #include "engine/Text.h"
 
 namespace {
@@ -50,7 +51,7 @@ void BoostDialog::buy(int more)
 	const auto count = [this, more](const Event& reply) {
 		// If the connection was lost before the reply, only the player's money tells of the purchase.
 		const engine::Value& boosts = reply["promoteTimes"];
-		show(boosts.isNone() ? bought + more : boosts.toInt());
+		show(boosts.isNone() ? engine::nearestInt(std::int64_t{bought} + more) : boosts.toInt());
 		if (onBought) {
 			onBought();
 		}

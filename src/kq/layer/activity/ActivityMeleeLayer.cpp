@@ -18,6 +18,8 @@
 
 #include "host/ZKUIDisplayAPI.h"
 
+#include "engine/Text.h"
+
 #include <algorithm>
 #include <optional>
 
@@ -158,7 +160,8 @@ void ActivityMeleeLayer::loadBoosts()
 {
 	const auto show = [this](const Event& reply) {
 		boosts = reply["additionTimes"].toInt();
-		control("T_Text_Buff").setText(std::to_string(boosts * PubDesignGlobal::CHAOS_BUY_PRO_RATE) + "%");
+		const double bonus = 1.0 * boosts * PubDesignGlobal::CHAOS_BUY_PRO_RATE;
+		control("T_Text_Buff").setText(engine::numberText(bonus) + "%");
 	};
 	ask(InteractMelee::getInstance().loadStimulateWindow(),
 	    {.onSuccess = show, .mustArrive = true, .showsSpinner = false});

@@ -9,6 +9,7 @@
 #include "vtk/dp/Guild.h"
 #include "vtk/locale/LocaleGlobal.h"
 
+#include "engine/NearestInt.h"
 #include "engine/Text.h"
 
 namespace {
@@ -26,7 +27,8 @@ Upgrade upgradeOf(const GuildBuilding::Kind& kind, const Guild& guild)
 {
 	const int level = (guild.*kind.level).toInt();
 	const double cost = kind.cost(level);
-	return {cost, level + 1, guild.wealth.number() >= cost && level < Utils::getGuildLevel(guild.exp.number()).level};
+	const int next = engine::nearestInt(std::int64_t{level} + 1);
+	return {cost, next, guild.wealth.number() >= cost && level < Utils::getGuildLevel(guild.exp.number()).level};
 }
 
 } // namespace

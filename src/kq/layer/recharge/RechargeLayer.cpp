@@ -50,7 +50,7 @@ void RechargeLayer::showPage(bool isPrivileges)
 void RechargeLayer::updateHead()
 {
 	const User& user = InteractUser::getInstance().record();
-	const int level = user.vip;
+	const std::int64_t level = user.vip;
 	const double exp = user.vipExp;
 	const auto next = PubModel::getInstance().getVip(level + 1);
 	const double need = next ? next->money : 0;

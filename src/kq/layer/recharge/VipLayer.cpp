@@ -16,6 +16,8 @@
 #include "engine/Log.h"
 #include "engine/Text.h"
 
+#include <algorithm>
+
 namespace {
 
 // The number of texts at the top of a level's page that are worth a second look.
@@ -44,7 +46,8 @@ private:
 	const bool sellsGifts;
 };
 
-VipLayer::VipLayer(int vip, bool sellsGifts) : vip(vip), sellsGifts(sellsGifts)
+VipLayer::VipLayer(int vip, bool sellsGifts)
+    : vip(std::clamp(vip, 0, PubModel::getInstance().getAllVips().lastNumber())), sellsGifts(sellsGifts)
 {
 	addLayout("MainScene_Privilege");
 	onRelease("Btn_On", [this] { turn(-1); });

@@ -50,8 +50,8 @@ void GuildBountyLayer::show(const Event& reply)
 {
 	known = {reply["myContributeNum"].toInt(), reply["costMoney"].number()};
 	control("T_Text_Money").setText(numberText(reply["feeNum"].number()));
-	control("T_Text_Number")
-	    .setText(std::to_string(PubDesignGlobal::GUILD_FIGHT_FEE_ADD_TIMES - known->contributed) + LocaleGlobal::TIMES);
+	const double left = 1.0 * PubDesignGlobal::GUILD_FIGHT_FEE_ADD_TIMES - known->contributed;
+	control("T_Text_Number").setText(numberText(left) + LocaleGlobal::TIMES);
 	control("T_Text_RMB").setText(numberText(known->price));
 }
 
