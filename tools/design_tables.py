@@ -184,12 +184,13 @@ def accessories():
     write("wear", wears=rows)
 
 
-# The lord's four skills: their names at each advance level, and the attack that they strengthen.
+# The lord's four skills: their names at each advance level, as many as the skills screen shows, and the attack that they
+# strengthen.
 SKILLS = [
-    (["横扫", "重扫", "狂扫", "龙卷", "天崩"], "skill_1", PROPERTY.ATTACK_PHYSICS),
-    (["突刺", "连刺", "破甲", "贯日", "诛神"], "skill_2", PROPERTY.ATTACK_PHYSICS),
-    (["火球", "烈焰", "火海", "焚天", "涅槃"], "skill_3", PROPERTY.ATTACK_MAGIC),
-    (["护体", "铁壁", "金身", "不动", "长生"], "skill_4", PROPERTY.DEFENCE_PHYSICS),
+    (["横扫", "重扫", "狂扫", "龙卷"], "skill_1", PROPERTY.ATTACK_PHYSICS),
+    (["突刺", "连刺", "破甲", "贯日"], "skill_2", PROPERTY.ATTACK_PHYSICS),
+    (["火球", "烈焰", "火海", "焚天"], "skill_3", PROPERTY.ATTACK_MAGIC),
+    (["护体", "铁壁", "金身", "不动"], "skill_4", PROPERTY.DEFENCE_PHYSICS),
 ]
 FIRST_SKILL_STATE = 32
 TOP_SKILL_LEVEL = 8
@@ -201,6 +202,8 @@ def skills():
     for chain, (names, attack, kind) in enumerate(SKILLS, 1):
         for advance, name in enumerate(names):
             opens = 1 + (chain - 1) * 4 + advance * 18
+            # The bonuses of all learned levels add up.
+            steps = [40 * (advance + 1) * (level + 1) for level in range(TOP_SKILL_LEVEL + 1)]
             rows.append({
                 "adv_level": advance, "cooling": 4 + chain * 2, "name": name, "em_skill": chain,
                 "extValue1": 0, "extValue2": 0, "max_level": TOP_SKILL_LEVEL, "level_required": opens,
@@ -208,13 +211,13 @@ def skills():
                 "stateAnimations": [{"state": FIRST_SKILL_STATE + state, "animation": f"{attack}_{advance + 1}"}
                                     for state in ([chain - 1] if chain < 4 else [3, 4, 5])],
                 "levels": [{
-                    "description": f"施展时{NAMES[kind]}+{40 * (advance + 1) * (level + 1)}"
-                                   + (f"，每升一级再+{40 * (advance + 1)}" if level < TOP_SKILL_LEVEL else ""),
+                    "description": f"施展时{NAMES[kind]}+{sum(steps[:level + 1])}"
+                                   + (f"，下一级再+{steps[level + 1]}" if level < TOP_SKILL_LEVEL else ""),
                     "level": level, "level_required": opens + level * 2,
-                    "properties": [bonus(kind, 40 * (advance + 1) * (level + 1))],
+                    "properties": [bonus(kind, step)],
                     "required": [drop(THING.COIN, 500 * (advance + 1) * (level + 1)),
-                                 drop(THING.PROP, BOOKS[min(advance, 3)], level + 1)],
-                } for level in range(TOP_SKILL_LEVEL + 1)],
+                                 drop(THING.PROP, BOOKS[advance], level + 1)],
+                } for level, step in enumerate(steps)],
             })
     write("skill", skills=rows)
 

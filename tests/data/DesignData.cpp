@@ -30,6 +30,7 @@
 #include "kq/dm/HeroInfoStarValuesDM.h"
 #include "kq/dm/HeroRingDM.h"
 #include "kq/dm/LevelDM.h"
+#include "kq/dm/LevelSkillDM.h"
 #include "kq/dm/MissionsDM.h"
 #include "kq/dm/NpcDM.h"
 #include "kq/dm/PropDM.h"
@@ -204,11 +205,12 @@ TEST_F(SampleData, HasTheRequiredIds)
 		}
 	}
 	for (int chain = 1; chain <= 4; ++chain) {
-		for (int advance = 0; advance <= 4; ++advance) {
+		for (int advance = 0; advance < LevelSkillDM::advances; ++advance) {
 			const auto skill = store.getSkill(chain, advance);
 			ASSERT_TRUE(skill);
 			EXPECT_EQ(skill->levels.size(), skill->maxLevel + 1);
 		}
+		EXPECT_FALSE(store.getSkill(chain, LevelSkillDM::advances)) << "nobody can learn it on the skills screen";
 	}
 	for (int level = 0; level < store.vips.size(); ++level) {
 		ASSERT_TRUE(store.getVip(level)) << level;

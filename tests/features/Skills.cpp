@@ -1,6 +1,8 @@
+#include "kq/dm/LevelSkillDM.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/player/RoleProp.h"
 #include "kq/model/reddots/Dots.h"
+#include "tests/PlainClient.h"
 #include "tests/Play.h"
 #include "vtk/em/EMProp.h"
 #include "vtk/em/EMProperties.h"
@@ -61,7 +63,8 @@ TEST_F(Skills, AreLearnedAndRaisedToTheirLimit)
 	EXPECT_EQ(text("T_BtnStudy"), "升级");
 	study();
 	EXPECT_EQ(text("T_Text_Lv_1_1"), "Lv.1");
-	EXPECT_EQ(text("T_TextItemDescription"), "施展时物攻+80，每升一级再+40");
+	EXPECT_EQ(text("T_TextItemDescription"), "施展时物攻+120，下一级再+120");
+	EXPECT_EQ(RoleProp::getRoleProperties().attacks.at("skill_1").attack_physics, 120);
 	while (shown("T_BtnStudy") && server.asked("upgradeSkill") < 20) {
 		study();
 	}
@@ -73,6 +76,19 @@ TEST_F(Skills, AreLearnedAndRaisedToTheirLimit)
 	EXPECT_EQ(text("T_ValueSkillLV"), "Max");
 	EXPECT_GT(RoleProp::getRoleProperties().fightValue, fightValue);
 	EXPECT_FALSE(dots::skills());
+}
+
+TEST_F(Skills, HaveNoMoreAdvancesThanTheScreenShows)
+{
+	PlainClient guanyu(server);
+	guanyu.signIn("lv100-guanyu");
+	practice::Player& strongest = server.player("lv100-guanyu");
+	for (const packed::Skill& skill : strongest.skills) {
+		EXPECT_NE(skill.levels[LevelSkillDM::advances - 1], unlearned);
+		EXPECT_EQ(skill.levels[LevelSkillDM::advances], unlearned);
+	}
+	strongest.trade({}, {{.em_properties = EMProperties::PROP, .id = EMProp::SUPER_SKILLBOOK, .count = 10}});
+	EXPECT_EQ(guanyu.ask("upgradeSkill", {EMSkill::SKILL1, LevelSkillDM::advances})["em_error"], EMError::PARAM_ERROR);
 }
 
 TEST_F(Skills, ShowWhatCanBeDone)

@@ -85,8 +85,9 @@ TEST_F(Role, NewLordsOnlyHaveTheirLevel)
 
 TEST_F(Role, SkillsStrengthenTheirAttacks)
 {
-	// The first skill has the levels 3 and 0; the third advance of the second one is missing.
-	const Value skills = Bytes{std::string("\3\0\x64\x64\x64\5\x64\1", 8) + "\x64\x64"};
+	// The first skill has the levels 3 and 0; the third advance of the second one is missing. Old records may have a
+	// fifth advance, which doesn't count any more.
+	const Value skills = Bytes{std::string("\3\0\x64\x64\7\5\x64\1", 8) + "\x64\x64"};
 	const RolePropertiesVO lord(RoleSources{.skills = lords::decodeLevelSkillDMs(skills)});
 	EXPECT_EQ(lord.fightValue, 1800 + 27 * (4 + 1 + 6 + 2));
 	EXPECT_EQ(lord.attacks.at("skill_1").attack_physics, 40 + 80 + 120 + 160 + 80);

@@ -7,7 +7,7 @@
 
 struct LevelSkillDM;
 
-// The skills of the player's lord. Each has five advances, with levels of their own.
+// The skills of the player's lord. Each has several advances, with levels of their own.
 class PlayerSkills : public virtual CurrentPlayer {
 public:
 	std::vector<LevelSkillDM> getLevelSkillDMs() const;
