@@ -47,6 +47,7 @@ bool FightCombat::isReady(Fighter& fighter)
 {
 	fighter.rest -= fightStep;
 	fighter.shielded -= fightStep;
+	fighter.hp = std::min(fighter.hp + fighter.recovery * fightStep, std::max(fighter.hp, fighter.sheet.hp));
 	for (double& wait : fighter.cooling) {
 		wait -= fightStep;
 	}

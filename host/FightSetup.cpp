@@ -114,6 +114,22 @@ std::vector<FightSkill> skillsOf(const RoleRecord& lord)
 	return skills;
 }
 
+// Heroes strengthen their lord only while he fights: their bonuses aren't part of his other properties or his fight
+// value.
+Warrior lordOf(const RoleRecord& record)
+{
+	constexpr double recoveryTime = 10;
+	Warrior lord{.rank = Rank::Lord, .sheet = record.levelCreature, .reach = 95, .speed = 150};
+	CreatureSheet& sheet = lord.sheet;
+	sheet.attack_magic += sheet.attack_magic_buff;
+	sheet.attack_physics += sheet.attack_physics_buff;
+	sheet.defence_magic += sheet.defence_magic_buff;
+	sheet.defence_physics += sheet.defence_physics_buff;
+	lord.recovery = sheet.hp_buff / recoveryTime;
+	lord.skills = skillsOf(record);
+	return lord;
+}
+
 // The properties of heroes don't tell how strong they are: most have only an attack, and their helpers count as well.
 // So they fight like a lord with their part of the fight value.
 Warrior heroOf(const FighterRecord& record)
@@ -173,7 +189,7 @@ std::string placeOf(const std::string& level)
 
 Troop troopOf(const RoleRecord& lord, const std::vector<FighterRecord>& heroes)
 {
-	Troop troop{{.rank = Rank::Lord, .sheet = lord.levelCreature, .reach = 95, .speed = 150, .skills = skillsOf(lord)}};
+	Troop troop{lordOf(lord)};
 	std::ranges::transform(heroes, std::back_inserter(troop), heroOf);
 	return troop;
 }

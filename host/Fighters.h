@@ -34,6 +34,7 @@ struct CreatureSheet {
 	double dizziness = 0;
 	double undizziness = 0;
 	double hurtRate = 0;
+	// What a lord gains from his heroes in a fight. He regains the hit points of `hp_buff` in ten seconds.
 	double attack_magic_buff = 0;
 	double attack_physics_buff = 0;
 	double defence_magic_buff = 0;

@@ -35,6 +35,8 @@ struct Warrior {
 	double reach = 90;
 	double speed = 110;
 	double size = 1;
+	// The hit points that the warrior regains in each second.
+	double recovery = 0;
 	std::vector<FightSkill> skills;
 	// Hits are counted, but never fell it.
 	bool endures = false;

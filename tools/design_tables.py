@@ -99,7 +99,7 @@ def heroes():
                     for star in range(1, 6)]}
             # All kinds of buffs are found among the heroes of each country.
             buff, strength = [("attack_magic" if magic else "attack_physics", 1), ("defence_physics", 0.7),
-                              ("defence_magic", 0.7), ("hp", 3.4)][id % 4]
+                              ("defence_magic", 0.7), ("hp", 1)][id % 4]
             rows.append({
                 "id": id, "name": name, "skeleton": figure, "state": "monster", "skill": skill,
                 "em_creaturetype": getattr(CREATURE, kind), "fiveElement": id % 5 + 1, "fiveElementRate": 0.1,

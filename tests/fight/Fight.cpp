@@ -5,15 +5,19 @@
 #include "engine/Files.h"
 #include "engine/Json.h"
 #include "kq/dm/CopyDM.h"
+#include "kq/dm/HeroDM.h"
 #include "kq/dm/HeroFightDM.h"
 #include "kq/dm/HeroFightSublevels.h"
 #include "kq/dm/LevelDM.h"
+#include "kq/dm/LevelHeroDM.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/player/RoleProp.h"
 #include "kq/model/PubModel.h"
 #include "kq/rules/Duelists.h"
 #include "kq/util/Globals.h"
 #include "practice/SamplePlayer.h"
+#include "practice/Snapshot.h"
+#include "vtk/dp/GCLDCityData.h"
 
 #include <gtest/gtest.h>
 
@@ -336,6 +340,40 @@ TEST_F(Fights, RaiseTheHitPointsByTheirPercentage)
 	EXPECT_EQ(hpOf(role.record), 1050);
 	setHp(role, 3000);
 	EXPECT_EQ(hpOf(role.record), 3000) << "the hit points of a duel are final";
+}
+
+// The bonuses on the pages of the main heroes count for players and their opponents.
+TEST_F(Fights, LetHeroesStrengthenTheirLord)
+{
+	practice::PlayerRecord player = practice::samplePlayer(60, design);
+	const auto bonusOf = [&player](int place, int hero) {
+		player.usedHeroes[place]->id = hero;
+		return LevelHeroDM(PubModel::getInstance().getHero(hero), place, *player.usedHeroes[place]).getHeroBuff().value;
+	};
+	constexpr int guanyu = 101;
+	constexpr int zhangfei = 102;
+	constexpr int zhaoyun = 103;
+	constexpr int zhugeliang = 104;
+	const double defence = bonusOf(1, guanyu);
+	const double magicDefence = bonusOf(2, zhangfei);
+	const double magic = bonusOf(3, zhugeliang);
+	const Warrior own = sideOf(player).troop.front();
+	const CreatureSheet& usual = RoleProp::getRoleProperties().levelCreature;
+	EXPECT_EQ(own.sheet.defence_physics, usual.defence_physics + defence);
+	EXPECT_EQ(own.sheet.defence_magic, usual.defence_magic + magicDefence);
+	EXPECT_EQ(own.sheet.attack_magic, usual.attack_magic + magic);
+	const ZKGameScene::Role opponent = opponentFrom(GCLDCityData(practice::snapshotOf(player)));
+	EXPECT_EQ(troopOf(opponent.record, {}).front().sheet.attack_magic, own.sheet.attack_magic);
+
+	// This one heals.
+	const double recovery = bonusOf(1, zhaoyun);
+	Fight fight({.own = {sideOf(player).troop.front()}}, 1);
+	const double hp = fight.lord().hp;
+	fight.setLordHp(hp - 1.5 * recovery);
+	fight.advance(10);
+	EXPECT_NEAR(fight.lord().hp, hp - 0.5 * recovery, 0.01);
+	fight.advance(10);
+	EXPECT_EQ(fight.lord().hp, hp);
 }
 
 TEST_F(Fights, GoOnAfterARevival)

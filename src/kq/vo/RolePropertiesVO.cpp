@@ -54,6 +54,8 @@ Bonuses::Bonuses(const RoleSources& of)
 	}
 	for (const HeroPtr& hero : of.team.mainHeroes()) {
 		heroes.add(hero->getHeroBasicPro());
+		const LevelHeroDM::Buff buff = hero->getHeroBuff();
+		heroes.setEmPropAdd(buff.em_propType, buff.value);
 	}
 	if (!globals().SKIP_RELATIONCS) {
 		addTeam(of.team, of.heroStars);

@@ -75,20 +75,22 @@ void HeroLevelPage::showSkill()
 	control("T_Text_Skill_Damage").setText(numberText(std::floor(attack)));
 }
 
-// What the team gains from the hero, and the lord from a main hero.
+// What the lord gains from the hero, in fights and always, as long as he is a main hero.
 void HeroLevelPage::showBonuses()
 {
 	const LevelHeroDM::Buff buff = hero->getHeroBuff();
 	control("T_Property").setPicture(Utils::getBuffIcon(buff.em_propType, "m"));
-	control("T_Text_Skill_Gain").setText(LocaleGlobal::getPropertyName(buff.em_propType) + numberText(buff.value));
-
+	engine::Widget& gain = control("T_Text_Skill_Gain");
+	gain.setText(LocaleGlobal::getPropertyName(buff.em_propType) + numberText(buff.value));
 	const Rows<PropertiesDM> bonuses = hero->getHeroBasicPro();
 	const auto mainHeroes = InteractUser::getInstance().getLineUp().mainHeroes();
 	const bool isMain = !owner.isPlayer || std::ranges::count(mainHeroes, hero->id, &LevelHeroDM::id) > 0;
 	engine::Widget& bonus = control("T_Text_AttributeIncrease");
 	bonus.setText(bonuses.size() > 0 ? LocaleGlobal::HEROINFORMATION + bonuses.first()->getPropertiesDiscString()
 	                                 : LocaleGlobal::none);
-	bonus.setTextColor(isMain ? Colors::ColorGreen : Colors::ColorGrey);
+	for (engine::Widget* const text : {&gain, &bonus}) {
+		text->setTextColor(isMain ? Colors::ColorGreen : Colors::ColorGrey);
+	}
 }
 
 void HeroLevelPage::levelUp(bool isAutomatic)
