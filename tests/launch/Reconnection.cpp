@@ -244,7 +244,7 @@ TEST_F(Reconnection, TheClientLearnsWhatHasChangedMeanwhile)
 	goOn();
 	practice::Player& lord = server.player("lv1");
 	InteractUser& player = InteractUser::getInstance();
-	player.user->mysteryShop = "goods";
+	player.user->fragments = "kept";
 	server.disconnectClients();
 	lord.level = 12;
 	lord.coin = 4321;
@@ -257,7 +257,7 @@ TEST_F(Reconnection, TheClientLearnsWhatHasChangedMeanwhile)
 	expectSameRecords();
 	EXPECT_TRUE(exists("RoleLevelUp"));
 	EXPECT_TRUE(exists("MainScene_NewEquip"));
-	EXPECT_EQ(player.record().mysteryShop, "goods");
+	EXPECT_EQ(player.record().fragments, "kept");
 }
 
 TEST_F(Reconnection, TheDailySignInWaitsForTheCity)
