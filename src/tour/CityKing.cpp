@@ -43,14 +43,16 @@ const TourStop cityKing([](Tour& tour) {
 	tour.wait(0.5);
 	tour.picture("GuildBattleAttendLayer with the opponents");
 	tour.tap("GuildBattleAttendLayer/T_Bnt_Cancel");
-	tour.wait(53);
+	tour.wait(50);
 	tour.picture("SceneCityKingPrepare with an invitation");
 	tour.waitForScene("SceneCityKingFight");
 	tour.wait(5);
 	tour.picture("SceneCityKingFight during a war");
 	tour.waitFor("SceneCityKingPrepare", 90);
 	tour.waitForScene("SceneCityKingPrepare");
-	tour.wait(60);
+	while (tour.shown("Panel_Time")) {
+		tour.wait(1);
+	}
 	tour.picture("SceneCityKingPrepare after the first round");
 	tour.tap("btnGrand");
 	tour.wait(0.5);
