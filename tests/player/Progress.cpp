@@ -57,7 +57,7 @@ TEST_F(Progress, SkillsHaveLevelsFromZeroOn)
 {
 	EXPECT_TRUE(player.getLevelSkillDMs().empty());
 	player.pushUpdateSkills(Bytes{std::string("\1\3\x64\x64\x64\0\0", 7)});
-	EXPECT_EQ(player.getLevelSkillDMs().size(), 5);
+	EXPECT_EQ(player.getLevelSkillDMs().size(), LevelSkillDM::advances);
 	const LevelSkillDM skill = *player.getLevelSkillDM(EMSkill::SKILL1, 1);
 	EXPECT_EQ(skill.level, 3);
 	EXPECT_EQ(player.getLevelSkillDM(EMSkill::SKILL1, 2)->level, LevelSkillDM::notLearned);
