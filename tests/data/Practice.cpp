@@ -433,16 +433,16 @@ TEST_F(Practice, MailsAreAcceptedOnce)
 	client->listen();
 	const auto count = std::ranges::find(client->heard, "pushUpdateRewardCount", &PlainClient::Heard::name);
 	ASSERT_NE(count, client->heard.end());
-	EXPECT_EQ(count->values["count"], 4) << "three and that of the sign-in";
+	EXPECT_EQ(count->values["count"], 5) << "three, that of the sign-in and that of his VIP level";
 	const Value mails = client->ask("loadRewards")["rewards"];
-	ASSERT_EQ(mails.size(), 4u);
+	ASSERT_EQ(mails.size(), 5u);
 	EXPECT_EQ(unpack<packed::Item>(mails[1]["rewards"])[0].em_properties, EMProperties::MONEY);
 	const int money = player.money;
 	EXPECT_EQ(client->ask("acceptReward", {mails[1]["id"], 1})["em_error"], EMError::SUCCESS);
 	EXPECT_EQ(client->heard.back().name, "pushUpdateRewardCount");
 	EXPECT_GT(player.money, money);
 	EXPECT_EQ(client->ask("acceptReward", {mails[1]["id"], 1})["em_error"], EMError::REWARD_ALREADY_ACCEPT);
-	EXPECT_EQ(unpack<packed::Item>(client->ask("acceptRewardAll")["rewards"]).size(), 5u);
+	EXPECT_EQ(unpack<packed::Item>(client->ask("acceptRewardAll")["rewards"]).size(), 6u);
 	EXPECT_TRUE(player.mails.empty());
 }
 

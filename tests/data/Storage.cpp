@@ -111,7 +111,7 @@ TEST_F(Worlds, APlayerIsTheSameAfterARestart)
 	const PlayerRecord& after = *player;
 	PlayerData::visit(
 	    [&](const PlayerField& field, auto member) { EXPECT_TRUE(after.*member == before.*member) << field.name; });
-	ASSERT_EQ(after.mails.size(), 3u);
+	ASSERT_EQ(after.mails.size(), 4u);
 	EXPECT_EQ(after.mails[1].id, 3);
 	EXPECT_EQ(pack(after.mails[1].goods), pack(before.mails[1].goods));
 	EXPECT_EQ(after.fight.key, before.fight.key);

@@ -19,13 +19,13 @@ TEST_F(Play, MailsAreAcceptedOneByOneAndAllTogether)
 	play("lv60-busy");
 	practice::Player& player = server.player("lv60-busy");
 	const int money = player.money;
-	ASSERT_EQ(player.mails.size(), 4u);
+	ASSERT_EQ(player.mails.size(), 5u);
 	open("RewardMainLayer");
 	wait(0.5);
-	EXPECT_EQ(InteractUser::getInstance().user->RewardCount, 4);
+	EXPECT_EQ(InteractUser::getInstance().user->RewardCount, 5);
 	tap("T_Btn_Reward");
 	wait(0.5);
-	EXPECT_EQ(player.mails.size(), 3u);
+	EXPECT_EQ(player.mails.size(), 4u);
 	EXPECT_TRUE(exists("Explore_ItemUnit") || exists("T_Text_GainDetail"));
 	tap("T_Btn_RewardAll");
 	wait(0.5);
