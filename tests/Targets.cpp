@@ -11,7 +11,7 @@ std::vector<Target> targetsOn(const engine::Node& node)
 	std::vector<Target> targets;
 	if (node.isVisible()) {
 		const engine::Point middle = node.worldBounds().centre();
-		if (engine::input().nodeAt(middle) == &node) {
+		if (node.takesTouches() && engine::input().nodeAt(middle) == &node) {
 			targets.push_back({node.name, middle});
 		}
 		for (const engine::NodePtr& child : node.children()) {
