@@ -3,9 +3,9 @@
 
 #include "kq/model/reddots/RedDots.h"
 #include "kq/interact/InteractUser.h"
+#include "kq/layer/city/CityEntry.h"
 #include "kq/model/PubModel.h"
 #include "practice/SamplePlayer.h"
-#include "vtk/em/EMFunction.h"
 #include "vtk/packed/Hero.h"
 #include "vtk/packed/Slot.h"
 
@@ -21,9 +21,11 @@ namespace {
 std::vector<engine::NodePtr> cityButtons()
 {
 	std::vector<engine::NodePtr> buttons;
-	for (const int feature : EMFunction::ems()) {
-		buttons.push_back(engine::make<engine::Node>());
-		RedDots::mark(*buttons.back(), dots::ofFeature(feature));
+	for (const CityEntry& entry : CityEntry::all()) {
+		if (entry.dot) {
+			buttons.push_back(engine::make<engine::Node>());
+			RedDots::mark(*buttons.back(), entry.dot);
+		}
 	}
 	return buttons;
 }
