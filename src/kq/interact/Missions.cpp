@@ -20,7 +20,7 @@ bool Utils::isLastMission()
 int Utils::getCopyId()
 {
 	const auto chapter = InteractUser::getInstance().record().copyId;
-	return std::min(chapter, PubModel::getInstance().getAllCopys().size());
+	return std::clamp(chapter, 0, PubModel::getInstance().getAllCopys().size());
 }
 
 bool Utils::isStageOpen(int stage)

@@ -3,6 +3,9 @@
 #include "kq/dm/Rows.h"
 #include "kq/model/PubModel.h"
 
+#include "engine/NearestInt.h"
+
+#include <cstdint>
 #include <span>
 
 // The rules of a kind of fight that players can try a few times a day, each time at a difficulty that they choose.
@@ -25,5 +28,8 @@ struct TrialRules {
 	{
 		return (design.*table)();
 	}
-	int fightsLeft(int fought, int bought) const { return fights * (1 + bought) - fought; }
+	int fightsLeft(int fought, int bought) const
+	{
+		return engine::nearestInt(fights * (std::int64_t{1} + bought) - fought);
+	}
 };

@@ -103,8 +103,8 @@ void ActivityMeleeLayer::show(const Event& reply)
 {
 	rank = reply["myRank"].toInt();
 	fights = reply["fightTime"].toInt();
-	constexpr int most = PubDesignGlobal::ACTIVITY_CHAOS_TIMES;
-	control("T_Text_Challenge").setText(std::to_string(most - *fights) + "/" + std::to_string(most));
+	constexpr double most = PubDesignGlobal::ACTIVITY_CHAOS_TIMES;
+	control("T_Text_Challenge").setText(engine::numberText(most - *fights) + "/" + engine::numberText(most));
 	const Value& tops = reply["tops"];
 	for (int place = 1; place < ownCard; ++place) {
 		const bool isTaken = place <= std::ssize(tops.items());

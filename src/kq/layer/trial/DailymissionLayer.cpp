@@ -114,7 +114,7 @@ void DailymissionLayer::refresh(const Tile& tile, const std::string& slot)
 	std::optional<int> cooldown;
 	for (const auto& activity : running) {
 		const Trial::Day today = trial.today(*activity);
-		fightsLeft += today.fightsLeft;
+		engine::increase(fightsLeft, today.fightsLeft);
 		if (today.isKnown) {
 			cooldown = std::min(today.cooldown, cooldown.value_or(today.cooldown));
 		}
