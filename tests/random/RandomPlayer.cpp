@@ -4,6 +4,7 @@
 #include "kq/component/dialog/WaitingBar.h"
 #include "kq/interact/InteractInfo.h"
 #include "kq/layer/Screens.h"
+#include "kq/layer/siege/Siege.h"
 #include "practice/Guilds.h"
 #include "practice/Player.h"
 #include "practice/answers/Activities.h"
@@ -130,6 +131,8 @@ void RandomPlayer::begin(std::string_view name, double width, double height)
 	// These are there only at times.
 	practice::beginMelee(player.world);
 	practice::sendMerchant(player);
+	// The next cities of the siege can be taken, too.
+	player.gcldDailyData.hp = static_cast<int>(SiegeHp::ofPlayer().maximum);
 	ally.signIn(allyName);
 	practice::Player& friendly = server.player(allyName);
 	if (account.ends_with("-member")) {
@@ -217,6 +220,9 @@ std::string RandomPlayer::nextStep()
 	}
 	if (exists("LoadingUIQuick")) {
 		return "wait 3";
+	}
+	if (isFighting() && isLikely(0.5)) {
+		return "fight on";
 	}
 	const std::vector<Target> all = targets();
 	if (meetsLies && isLikely(0.3)) {
@@ -320,6 +326,7 @@ void RandomPlayer::perform(const std::string& step)
 		     tapAt({window.width / 2, window.height / 2});
 		     pass(3);
 	     }},
+	    {"fight on", [this](std::string_view) { fightOn(); }},
 	    {"type ",
 	     [this](std::string_view text) {
 		     engine::input().type(text);
@@ -405,6 +412,24 @@ void RandomPlayer::drag(engine::Point from, engine::Point distance)
 	}
 	engine::input().touch(engine::TouchPhase::Ended, from + distance);
 	frames();
+}
+
+bool RandomPlayer::isFighting()
+{
+	return exists("T_Btn_Skill") && shown("T_Btn_Skill");
+}
+
+// Lets the lord fight by himself, if he can, until the fight is over or takes too long.
+void RandomPlayer::fightOn()
+{
+	constexpr int longest = 240;
+	constexpr int part = 5;
+	if (exists("T_Check_Auto") && shown("T_Check_Auto") && !control("T_Check_Auto").isSelected()) {
+		tap("T_Check_Auto");
+	}
+	for (int seconds = 0; seconds < longest && isFighting(); seconds += part) {
+		pass(part);
+	}
 }
 
 void RandomPlayer::openExample(const std::string& name)

@@ -63,6 +63,8 @@ private:
 	void touch(const std::string& target, const std::function<void(engine::Point)>& gesture);
 	void tapTwice(engine::Point point);
 	void drag(engine::Point from, engine::Point distance);
+	bool isFighting();
+	void fightOn();
 	void openExample(const std::string& screen);
 	void sleepUntil(int hour);
 	void askAsAlly(std::string_view request);
