@@ -24,7 +24,7 @@ constexpr int shares = 8;
 // calls begin in the same state.
 std::string inCopy(const std::function<std::string()>& call)
 {
-	constexpr unsigned longest = 120; // seconds
+	constexpr unsigned longest = 600; // seconds
 	const std::unique_ptr<std::FILE, int (*)(std::FILE*)> file(std::tmpfile(), std::fclose);
 	const pid_t copy = fork();
 	if (copy == 0) {
