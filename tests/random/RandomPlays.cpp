@@ -49,6 +49,9 @@ const std::array<Steps, windows.size()> wars{{
     {},
 }};
 
+// In long plays, the lord with the strongest team also begins in front of the cities of the siege.
+const Steps siege{"wait 3", "tap btnTerritories on MainUILayer", "wait 3"};
+
 // Every lord plays in every window. The first starts show each of them once.
 Steps startOf(std::size_t number)
 {
@@ -57,6 +60,8 @@ Steps startOf(std::size_t number)
 	Steps steps{"play as " + lord + " in " + windows[(number + round) % windows.size()]};
 	if (lord == lords.back()) {
 		steps.insert(steps.end(), wars[round].begin(), wars[round].end());
+	} else if (lord == "lv80-busy" && round == 1) {
+		steps.insert(steps.end(), siege.begin(), siege.end());
 	}
 	return steps;
 }
