@@ -123,8 +123,8 @@ void Input::distribute(TouchPhase phase, Point point)
 	}
 	tellClaimers(beforeNodes, phase, point);
 	tellClaimers(afterNodes, phase, point);
-	const bool isTap = phase == TouchPhase::Ended && !isIgnored && !ignoresTaps();
-	tellTarget(phase == TouchPhase::Ended && !isTap ? TouchPhase::Cancelled : phase, point);
+	const bool isIgnoredTap = phase == TouchPhase::Ended && (isIgnored || ignoresTaps());
+	tellTarget(isIgnoredTap ? TouchPhase::Cancelled : phase, point);
 }
 
 void Input::begin(Point point)

@@ -113,7 +113,10 @@ TEST_F(Shortage, IsNotBoughtByTapsOnWhatWasThereBefore)
 	practice::Player& player = signIn();
 	Costs().prop(stone, 1).cover(act());
 	frames();
-	tapAtOnce(control("T_Btn_Commit_2").worldBounds().centre());
+	for (int taps = 0; taps < 5; ++taps) {
+		tapAtOnce(control("T_Btn_Commit_2").worldBounds().centre());
+	}
+	wait(0.5);
 	EXPECT_EQ(player.money, 1000);
 	tap("T_Btn_Commit_2");
 	wait(0.5);
