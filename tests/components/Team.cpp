@@ -159,7 +159,7 @@ TEST_F(Team, ScreensBeforeAFightShowTheTeamAndOpenItsFormation)
 	EXPECT_EQ(text("Text_MyTeam_3"), LocaleGlobal::levelUnlock(13));
 	tap("T_Btn_Empty_3");
 	EXPECT_FALSE(exists("HeroesUI_New"));
-	tap("T_Btn_Empty_1");
+	tap("T_Btn_Empty_2");
 	wait(1);
 	choose(player.heroes[1]->id);
 	tap("T_Btn_Fight");
@@ -167,8 +167,9 @@ TEST_F(Team, ScreensBeforeAFightShowTheTeamAndOpenItsFormation)
 	tap("T_Btn_Cancel");
 	wait(0.5);
 	EXPECT_FALSE(exists("HeroesUI_New"));
-	EXPECT_FALSE(shown("Panel_Hero_1/Add"));
-	EXPECT_EQ(text("Text_MyTeam_1"), InteractUser::getInstance().getLineUp().at({1})->name());
+	EXPECT_TRUE(shown("Panel_Hero_1/Add"));
+	EXPECT_FALSE(shown("Panel_Hero_2/Add")) << "the hero takes the place that was tapped";
+	EXPECT_EQ(text("Text_MyTeam_2"), InteractUser::getInstance().getLineUp().at({2})->name());
 }
 
 TEST_F(Team, SelectionsKeepToTheirKindAndLimit)

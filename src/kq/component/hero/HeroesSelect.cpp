@@ -53,7 +53,7 @@ public:
 
 } // namespace
 
-HeroesSelect::HeroesSelect(TeamFight given) : fight(std::move(given))
+HeroesSelect::HeroesSelect(TeamFight given) : fight(std::move(given)), selected(fight.place)
 {
 	const auto panel = Unit::create(layout, "HeroesUI_New");
 	setContentSize(panel->contentSize());

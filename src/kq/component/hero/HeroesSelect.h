@@ -13,6 +13,8 @@ struct TeamFight {
 	std::function<void()> onFight = nullptr;
 	// The seconds until the fight is possible again, for fights that have to cool down.
 	std::function<int()> cooldown = nullptr;
+	// The place of the team that is selected at first.
+	int place = 1;
 };
 
 // The formation of the battle team: three places, each for a main hero and up to three partners, and all heroes to
@@ -55,7 +57,7 @@ private:
 	void showCooldown();
 
 	const TeamFight fight;
-	int selected = 1;
+	int selected;
 	LineUp shown;
 	std::vector<HeroPtr> offered;
 	ScrollViewAsync list;

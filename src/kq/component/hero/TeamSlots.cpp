@@ -65,6 +65,7 @@ void refresh(Node& screen)
 void showBattleTeam(Node& screen, TeamFight fight)
 {
 	for (int place = 1; place <= std::ssize(LineUp().places); ++place) {
+		fight.place = place;
 		ScreenBase::onRelease(Slot(screen, place).button, [&screen, fight] { openFormation(screen, fight); });
 		Widget& add = control(control(screen, "Panel_Hero_" + std::to_string(place)), "Add");
 		add.run(engine::forever(engine::sequence(engine::fadeTo(0.6, 100), engine::fadeTo(0.6, 255))));

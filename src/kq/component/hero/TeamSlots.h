@@ -10,8 +10,8 @@
 //
 //	{"name": "Panel_Hero_#", "repeat": 3, "style": "teamSlot"}
 
-// Shows the heroes of the battle team and follows every change. A tap opens the formation, from which the player can
-// start the fight, too:
+// Shows the heroes of the battle team and follows every change. A tap opens the formation with the tapped place
+// selected. There the player can start the fight, too:
 //
 //	showBattleTeam(*this, {.onFight = [this] { fight(); }});
 void showBattleTeam(engine::Node& screen, TeamFight fight);
