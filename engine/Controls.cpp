@@ -1,5 +1,6 @@
 #include "engine/Controls.h"
 
+#include "engine/Input.h"
 #include "engine/Measure.h"
 #include "engine/Palette.h"
 #include "engine/Picture.h"
@@ -309,6 +310,9 @@ CheckBox::CheckBox() : Button("", {120, 44})
 
 void CheckBox::tapped()
 {
+	if (input().isDoubleClick()) {
+		return;
+	}
 	selected = !selected;
 	if (const auto call = changeHandler) {
 		call(selected);

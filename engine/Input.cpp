@@ -7,6 +7,7 @@
 #include "engine/Single.h"
 
 #include <algorithm>
+#include <cmath>
 #include <ranges>
 
 namespace engine {
@@ -61,6 +62,11 @@ bool reachable(const Node& node)
 		}
 	}
 	return node.isRunning() && node.takesTouches();
+}
+
+bool isDrag(Point moved)
+{
+	return std::hypot(moved.x, moved.y) > dragDistance;
 }
 
 // The node or the nearest one around it that scrolls in this direction. Null if there is none.
@@ -130,13 +136,18 @@ void Input::distribute(TouchPhase phase, Point point)
 void Input::begin(Point point)
 {
 	setTarget(nodeAt(point));
+	isSecond = wouldDoubleClick(point);
+	scheduler().cancel(clicking);
+	clicking = scheduler().once(doubleClickTime, [] {});
 	start = point;
 	isIgnored = ignoresTaps();
 	if (offer(beforeNodes, point)) {
 		setTarget(nullptr);
 		return;
 	}
-	setFocus(targetLife ? target : nullptr);
+	if (!isIgnored) {
+		setFocus(targetLife ? target : nullptr);
+	}
 	if (target) {
 		tellTarget(TouchPhase::Began, point);
 	} else {
@@ -197,7 +208,7 @@ void Input::tell(TouchPhase phase, Point point)
 void Input::offerDrag(Point point)
 {
 	const Point moved = point - start;
-	if (std::hypot(moved.x, moved.y) <= dragDistance) {
+	if (!isDrag(moved)) {
 		return;
 	}
 	Node* const taker = scrollingAround(target, moved);
@@ -241,6 +252,11 @@ void Input::ignoreTaps(double seconds)
 bool Input::ignoresTaps() const
 {
 	return scheduler().runs(ignoring);
+}
+
+bool Input::wouldDoubleClick(Point point) const
+{
+	return scheduler().runs(clicking) && !isDrag(point - start);
 }
 
 void Input::setTarget(Node* node)

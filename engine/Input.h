@@ -18,6 +18,9 @@ enum class Key { Back = 6, Home = 36 };
 // A touch that moves further than this is a drag, in points.
 inline constexpr double dragDistance = 12;
 
+// Many people click twice out of habit. The second click comes within this time, in seconds.
+inline constexpr double doubleClickTime = 0.35;
+
 // Gets touches before the controls, or those that hit none of them, depending on its priority.
 struct TouchListener {
 	std::function<bool(Point)> began; // returns whether it claims the touch; only then the others are called
@@ -51,6 +54,11 @@ public:
 	// Lets taps count for nothing during this time: whatever is touched, its touch ends as cancelled. Drags go on.
 	void ignoreTaps(double seconds);
 	bool ignoresTaps() const;
+	// Whether the current touch is the second one of a double click. Controls that switch to and fro ignore it, because
+	// it would switch back what the first one has switched.
+	bool isDoubleClick() const { return isSecond; }
+	// Whether a touch that begins here and now would be one.
+	bool wouldDoubleClick(Point point) const;
 
 	// The node that gets keyboard input.
 	void setFocus(Node* node);
@@ -90,6 +98,8 @@ private:
 	bool dragged = false;
 	bool isIgnored = false; // no tap, since it began while taps were ignored
 	Handle ignoring;
+	bool isSecond = false; // click of a double click
+	Handle clicking;
 	Node* focused = nullptr;
 	Life focusLife;
 };

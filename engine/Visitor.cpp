@@ -126,7 +126,8 @@ const Widget* Visitor::findText(const Node& node, std::string_view text)
 
 void Visitor::hold(std::string_view name)
 {
-	waitForInput();
+	waitForInput(control(name).worldBounds().centre());
+	// Things may have moved.
 	finger = control(name).worldBounds().centre();
 	input().touch(TouchPhase::Began, finger);
 	frames();
@@ -163,8 +164,13 @@ void Visitor::tapText(std::string_view text)
 
 void Visitor::tapAt(Point point)
 {
-	waitForInput();
+	waitForInput(point);
 	tapAtOnce(point);
+}
+
+void Visitor::tapAtOnce(std::string_view name)
+{
+	tapAtOnce(control(name).worldBounds().centre());
 }
 
 void Visitor::tapAtOnce(Point point)
@@ -175,9 +181,9 @@ void Visitor::tapAtOnce(Point point)
 	release();
 }
 
-void Visitor::waitForInput()
+void Visitor::waitForInput(Point point)
 {
-	while (input().ignoresTaps()) {
+	while (input().ignoresTaps() || input().wouldDoubleClick(point)) {
 		frames();
 	}
 }

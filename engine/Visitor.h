@@ -25,12 +25,14 @@ public:
 	// Runs frames until there is a control with this name. Complains and returns false after the time-out.
 	bool waitFor(std::string_view name, double seconds = 30);
 
-	// Touches. Each ends with a frame, so that its effect can be seen. A finger goes down only when taps count.
+	// Touches. Each ends with a frame, so that its effect can be seen. A finger goes down only when taps count,
+	// and not as the second click of a double click.
 	void tap(std::string_view name);
 	// Taps the control with this text. In a list, all cells have the same names.
 	void tapText(std::string_view text);
 	void tapAt(Point point);
-	// Doesn't wait until taps count, as people do who click twice out of habit.
+	// Doesn't wait, as people do who click twice out of habit.
+	void tapAtOnce(std::string_view name);
 	void tapAtOnce(Point point);
 	void hold(std::string_view name);
 	void move(Point distance);
@@ -51,7 +53,8 @@ protected:
 	virtual void complain(const std::string& what);
 
 private:
-	void waitForInput();
+	// Until a touch at this point is a tap of its own.
+	void waitForInput(Point point);
 	Node* find(std::string_view name);
 	static const Widget* findText(const Node& node, std::string_view text);
 

@@ -46,8 +46,8 @@ TEST_F(Dialogs, AreAnsweredOnceAndCanOpenTheNextOne)
 	EXPECT_EQ(text("T_Title"), "one");
 	EXPECT_FALSE(shown("Panel_Treasure"));
 	tap("T_Btn_Commit");
-	tap("T_Btn_Commit");
-	tap("T_Btn_Cancel");
+	tapAtOnce("T_Btn_Commit");
+	tapAtOnce("T_Btn_Cancel");
 	EXPECT_EQ(takeNotes(), "") << "the dialog shrinks away first";
 	moment();
 	EXPECT_EQ(takeNotes(), "ok ");

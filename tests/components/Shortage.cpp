@@ -114,7 +114,7 @@ TEST_F(Shortage, IsNotBoughtByTapsOnWhatWasThereBefore)
 	Costs().prop(stone, 1).cover(act());
 	frames();
 	for (int taps = 0; taps < 5; ++taps) {
-		tapAtOnce(control("T_Btn_Commit_2").worldBounds().centre());
+		tapAtOnce("T_Btn_Commit_2");
 	}
 	wait(0.5);
 	EXPECT_EQ(player.money, 1000);

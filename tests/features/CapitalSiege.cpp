@@ -165,7 +165,7 @@ TEST_F(CapitalSiege, LastsAWholeEvening)
 	tap("btnRole");
 	wait(0.5);
 	tap("T_Btn_RMB_1");
-	tap("T_Btn_RMB_1");
+	tapAtOnce("T_Btn_RMB_1");
 	wait(0.3);
 	tap("T_Bnt_Cancel");
 	wait(0.5);

@@ -199,7 +199,7 @@ TEST_F(EnchantingPage, LosesNothingWithTheConnection)
 	const auto cutAfter = [this](const char* button, const char* request) {
 		loseAnswerTo(request);
 		tap(button);
-		tap(button);
+		tapAtOnce(button);
 		wait(0.5);
 		goOn("lv30");
 		wait(1);

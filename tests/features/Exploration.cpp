@@ -59,7 +59,7 @@ TEST_F(Exploration, FindsThingsForEnergy)
 	const int coin = lord->coin;
 	const int searches = searchesToday();
 	tap("T_Btn_Explore");
-	tap("T_Btn_Explore");
+	tapAtOnce("T_Btn_Explore");
 	wait(0.5);
 	ASSERT_TRUE(exists("SearchResultLayer"));
 	EXPECT_EQ(server.asked("doSearch"), 1);

@@ -51,7 +51,7 @@ TEST_F(HeroGrowth, RaisesTheLevelUpToTheLords)
 	EXPECT_EQ(hero()->level, 1);
 	server.setSilent(true);
 	tap("T_Btn_SkillUpReq");
-	tap("T_Btn_SkillUpReq");
+	tapAtOnce("T_Btn_SkillUpReq");
 	server.setSilent(false);
 	wait(0.5);
 	EXPECT_EQ(hero()->level, 2) << "the second tap came before the reply";

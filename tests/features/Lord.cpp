@@ -217,7 +217,7 @@ TEST_F(Lord, TransfersExtraPropertiesToABetterAccessory)
 	press("T_Btn_Transfer");
 	EXPECT_EQ(text("T_Rmb"), "30240");
 	tap("T_Btn_Transfer");
-	tap("T_Btn_Transfer");
+	tapAtOnce("T_Btn_Transfer");
 	wait(0.5);
 	EXPECT_EQ(player->coin, 1000000 - 30240) << "the second tap costs nothing";
 	EXPECT_FALSE(shown("T_Btn_Yes"));

@@ -184,7 +184,7 @@ TEST_F(Melee, SellsBoostsOnce)
 	EXPECT_EQ(text("T_Btn_RMB_1/T_Text_RMB"), "20");
 	EXPECT_EQ(text("T_Btn_RMB_2/T_Text_RMB"), "200");
 	tap("T_Btn_RMB_1");
-	tap("T_Btn_RMB_1");
+	tapAtOnce("T_Btn_RMB_1");
 	wait(0.5);
 	EXPECT_EQ(player->money, 980);
 	EXPECT_EQ(text("T_Text_Number_3"), "20%");

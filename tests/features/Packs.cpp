@@ -44,7 +44,7 @@ TEST_F(Packs, ANewLevelBringsAPackWhichIsPaidOnce)
 	// The reply is lost, but the record tells that the pack has been taken.
 	loseAnswerTo("acceptLevelPackReward");
 	tap("T_Btn_Reward");
-	tap("T_Btn_Reward");
+	tapAtOnce("T_Btn_Reward");
 	wait(0.5);
 	goOn("lv4");
 	wait(1);
@@ -63,7 +63,7 @@ TEST_F(Packs, ClientAndServerCountTheSameTimeOnline)
 	pass(30);
 	EXPECT_TRUE(exists("T_Btn_Reward/Panel_Attention_Icon"));
 	tap("T_Btn_Reward");
-	tap("T_Btn_Reward");
+	tapAtOnce("T_Btn_Reward");
 	wait(0.5);
 	EXPECT_TRUE(shown("T_Text_Rewarded"));
 	tap("T_Btn_Reward");

@@ -22,7 +22,7 @@ TEST_F(Shops, SellItemsOneByOne)
 	EXPECT_EQ(text("ScrollView_Items/T_Value_RMBNeed"), "10");
 
 	tap("ScrollView_Items/Btn_Reward");
-	tap("ScrollView_Items/Btn_Reward");
+	tapAtOnce("ScrollView_Items/Btn_Reward");
 	wait(0.5);
 	EXPECT_EQ(player.money, 9) << "two quick taps buy once";
 	EXPECT_EQ(InteractUser::getInstance().getPropCount(89), before + 50);

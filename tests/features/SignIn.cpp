@@ -153,7 +153,7 @@ TEST_F(SignIn, AMonthOfDaysPaysEachRewardOnce)
 		open("ActivityFoodLayer");
 		wait(1.5);
 		tap("T_Btn_Eat");
-		tap("T_Btn_Eat");
+		tapAtOnce("T_Btn_Eat");
 		wait(0.5);
 		EXPECT_EQ(lord->life.amount, 50);
 		tap("T_Btn_Eat");

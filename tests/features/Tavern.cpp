@@ -149,14 +149,14 @@ TEST_F(Tavern, TenDrawsBringAPurpleHeroAndArePaidOnce)
 	visit("lv60");
 	server.dice.seed(7);
 	tap(moneyTen);
-	tap(moneyTen);
+	tapAtOnce(moneyTen);
 	wait(0.3);
 	EXPECT_EQ(player->money, 10'000 - PubDesignGlobal::MONEY_RAFFLE_TEN_COST);
 	EXPECT_GE(watch(), 1);
 	EXPECT_EQ(player->recruitTotalMoney, PubDesignGlobal::MONEY_RAFFLE_TEN_COST);
 
 	tap("T_Btn_RecruitContinue");
-	tap("T_Btn_RecruitContinue");
+	tapAtOnce("T_Btn_RecruitContinue");
 	wait(0.3);
 	watch();
 	EXPECT_EQ(player->money, 10'000 - 2 * PubDesignGlobal::MONEY_RAFFLE_TEN_COST);
@@ -193,7 +193,7 @@ TEST_F(Tavern, BlessesWhoHasSpentMuch)
 	wait(0.3);
 	for (const char* place : {"Panel_Hero_1", "Panel_Hero_2", "Panel_Hero_3", "Panel_Hero_4"}) {
 		tap(place);
-		tap(place);
+		tapAtOnce(place);
 		for (int steps = 0; steps < 20 && !(exists("TipsRecruit_Hero") && shown("T_Text_Congratuation")); ++steps) {
 			wait(0.2);
 		}

@@ -71,7 +71,7 @@ TEST_F(Temple, TurnsVictoriesIntoRelationsAndSouls)
 
 	const std::string strength = text("T_CombatValue");
 	tap("T_Panel_gdrq/T_Btn_Active");
-	tap("T_Panel_gdrq/T_Btn_Active");
+	tapAtOnce("T_Panel_gdrq/T_Btn_Active");
 	wait(0.5);
 	EXPECT_EQ(std::ranges::count(player->hero_style, relation, &packed::Id::id), 1);
 	EXPECT_EQ(server.asked("activeHeroStylePartner"), 1);

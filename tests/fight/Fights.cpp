@@ -135,7 +135,7 @@ TEST_F(FightScenes, LetThePlayerDrawRewardsForTheFirstThreeStars)
 	EXPECT_EQ(text("T_Text_VIP"), "2/2") << "the cards still lie face up";
 	wait(4);
 	tap("T_Panel_Card_4");
-	tap("T_Panel_Card_4");
+	tapAtOnce("T_Panel_Card_4");
 	EXPECT_EQ(text("T_Text_VIP"), "1/2");
 	tap("T_Btn_Determine");
 	EXPECT_EQ(text("T_Text_VIP"), "0/2");

@@ -23,8 +23,7 @@ void windows::openOnly(const engine::NodePtr& screen, int order)
 
 void windows::ignoreQuickTaps()
 {
-	constexpr double moment = 0.35;
-	engine::input().ignoreTaps(moment);
+	engine::input().ignoreTaps(engine::doubleClickTime);
 }
 
 void windows::openCovered(std::function<engine::NodePtr()> create, int order)

@@ -6,6 +6,8 @@
 #include "kq/layer/cimelia/CimeliaGrid.h"
 #include "vtk/locale/LocaleGlobal.h"
 
+#include "engine/Input.h"
+
 #include <algorithm>
 #include <utility>
 
@@ -66,6 +68,9 @@ void CimeliaChoice::update(Widget& cell, const CimeliaPtr& cimelia)
 
 void CimeliaChoice::toggle(const CimeliaPtr& cimelia)
 {
+	if (engine::input().isDoubleClick()) {
+		return;
+	}
 	if (std::erase_if(selected, isAt(cimelia->index)) == 0) {
 		if (selected.size() >= limit) {
 			return showCommonTip(LocaleGlobal::eatListFull);

@@ -6,6 +6,8 @@
 #include "vtk/em/EMFunction.h"
 #include "vtk/locale/LocaleGlobal.h"
 
+#include "engine/Input.h"
+
 #include <algorithm>
 #include <utility>
 
@@ -32,6 +34,9 @@ void CimeliaSelectLayer::setHeros(const CimeliaPtr& mainItem, std::vector<Cimeli
 // Each tap sorts in the other way: by level, or first by quality.
 void CimeliaSelectLayer::arrange()
 {
+	if (engine::input().isDoubleClick()) {
+		return;
+	}
 	sortsByLevel = !sortsByLevel;
 	std::ranges::stable_sort(cimelias, {}, [this](const CimeliaPtr& cimelia) {
 		const int level = cimelia->getLevel();
