@@ -2,7 +2,9 @@
 #include "tests/Targets.h"
 
 #include "kq/layer/Screens.h"
+#include "practice/Guilds.h"
 #include "practice/Player.h"
+#include "vtk/PlayerField.h"
 
 #include "engine/Director.h"
 #include "engine/Input.h"
@@ -19,6 +21,9 @@
 namespace {
 
 constexpr int shares = 8;
+
+// Whoever opens many boxes may do it quickly, as with the levels of his heroes.
+constexpr std::string_view opensBoxes = "T_Btn_Use";
 
 // Runs the function in a copy of this process and returns its text. Everything here stays as it was, so that further
 // calls begin in the same state.
@@ -70,7 +75,7 @@ std::string DoubleClicks::differences(const screens::Registered& screen)
 	std::ostringstream found;
 	std::set<std::string> known;
 	for (const Target& target : targetsOn(*opened)) {
-		if (known.insert(target.name).second) {
+		if (target.name != opensBoxes && known.insert(target.name).second) {
 			found << inCopy([&] { return click(target); });
 		}
 	}
@@ -101,8 +106,16 @@ std::string DoubleClicks::state()
 {
 	const practice::Player& lord = server.player(account);
 	std::ostringstream all;
-	all << lord.money << " yuanbao, " << lord.coin << " coins, " << lord.life.amount << " stamina, "
-	    << lord.energy.amount << " energy, " << lord.heroSoul << " souls, " << lord.pvpPoint << " honour;";
+	const engine::Value record = lord.toValue(server.now());
+	for (const PlayerField& field : PlayerField::all()) {
+		// The client counts the time online by itself.
+		if (field.name != "onlineTime_reward") {
+			all << field.name << " " << engine::describe(record[field.name]) << ", ";
+		}
+	}
+	if (const practice::Guild* const guild = practice::guildOf(lord)) {
+		all << "the guild's funds " << guild->wealth << ";";
+	}
 	const std::function<void(const engine::Node&)> list = [&](const engine::Node& node) {
 		all << (screens::isRegistered(node.name) ? " " + node.name : "");
 		for (const engine::NodePtr& child : node.children()) {

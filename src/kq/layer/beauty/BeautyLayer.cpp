@@ -206,7 +206,8 @@ void BeautyLayer::changeFollower()
 	const auto beauty = InteractUser::getInstance().getLevelBeautyDM(beautyIndex);
 	ask(InteractBeauty::getInstance().setBeautyFollow(isFollower(*beauty) ? 0 : beautyIndex),
 	    {.onSuccess = [](const Event&) { showCommonTip(LocaleGlobal::change_follow_beauty_succes); },
-	     .onEnd = [this] { refresh(); }});
+	     .onEnd = [this] { refresh(); },
+	     .changes = &User::beauty_follower});
 }
 
 const ScreenEntry<BeautyLayer> entry("BeautyLayer");

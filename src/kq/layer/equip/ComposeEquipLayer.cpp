@@ -155,12 +155,13 @@ void ComposeEquipLayer::compose(bool isAutomatic)
 	                            ? isAutomatic ? books.autoComposeSkillProp(target) : books.composeSkillProp(target)
 	                        : isAutomatic ? gems.autoComposeGem(target)
 	                                      : gems.composeGem(target);
-	ask(request, [this](const Event&) {
+	const auto celebrate = [this](const Event&) {
 		SoundManager::getInstance().playEffect("ui_compose_item");
 		Utils::setChangeEffect(control("Panel_Item_A"), EMEffectType::DaoJuTunShi);
 		Utils::setChangeEffect(control("Panel_Item_B"), EMEffectType::DaoJuQiangHua);
 		showCommonTip(LocaleGlobal::composeSuccess);
-	});
+	};
+	ask(request, {.onSuccess = celebrate, .changes = &User::coin});
 }
 
 } // namespace

@@ -1,4 +1,5 @@
 #include "kq/layer/guild/GuildBuilding.h"
+#include "kq/component/frame/Windows.h"
 
 #include "kq/component/dialog/TipCommon.h"
 #include "kq/component/frame/Unit.h"
@@ -72,6 +73,10 @@ void GuildBuilding::upgrade()
 	if (!next.isPossible) {
 		return showCommonTip(next.text());
 	}
-	ask((interact.*kind.upgrade)(), {.onSuccess = [this](const Event&) { showCommonTip(kind.upgraded); },
-	                                 .onEnd = [&interact] { interact.loadMyGuild().send(); }});
+	const auto onSuccess = [this](const Event&) {
+		// A second tap would pay for another level out of the guild's funds.
+		windows::ignoreQuickTaps();
+		showCommonTip(kind.upgraded);
+	};
+	ask((interact.*kind.upgrade)(), {.onSuccess = onSuccess, .onEnd = [&interact] { interact.loadMyGuild().send(); }});
 }

@@ -194,7 +194,7 @@ Offer MorphLayer::offerOf(const Costume& costume) const
 void MorphLayer::wear(int fashionId)
 {
 	preview(fashionId);
-	ask(InteractInfo::getInstance().changeHeroFashion(fashionId), Answer());
+	ask(InteractInfo::getInstance().changeHeroFashion(fashionId), {.changes = &User::usedheroFashion});
 }
 
 const ScreenEntry<MorphLayer> entry("MorphLayer");

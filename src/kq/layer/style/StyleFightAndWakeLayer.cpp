@@ -131,7 +131,7 @@ void StyleFightAndWakeLayer::changeBoss()
 
 void StyleFightAndWakeLayer::sendChange(bool isPaid)
 {
-	ask(InteractHero::getInstance().changeStyleLevelBoss(hallId(), isPaid), Answer());
+	ask(InteractHero::getInstance().changeStyleLevelBoss(hallId(), isPaid), {.changes = &User::hero_styleLevel});
 }
 
 void StyleFightAndWakeLayer::fight()

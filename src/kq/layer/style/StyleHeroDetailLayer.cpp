@@ -85,7 +85,8 @@ void StyleHeroDetailLayer::melt()
 		return showCommonTip(LocaleGlobal::HEROSTYLELACK);
 	}
 	ask(InteractHero::getInstance().meltingStyleHero(held->index),
-	    [](const Event&) { showCommonTip(LocaleEMError::label(EMError::SUCCESS)); });
+	    {.onSuccess = [](const Event&) { showCommonTip(LocaleEMError::label(EMError::SUCCESS)); },
+	     .changes = &User::styleSoul});
 }
 
 const ScreenEntry<StyleHeroDetailLayer, Found<HeroDM>> entry("StyleHeroDetailLayer", [] {

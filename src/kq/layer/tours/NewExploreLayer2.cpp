@@ -227,6 +227,8 @@ void NewExploreLayer2::addCart(const SearchTourSimpleVO& tour, const Journey& jo
 
 void NewExploreLayer2::showOthers(bool areShown)
 {
+	// The button for the opposite lies in the same place.
+	windows::ignoreQuickTaps();
 	othersAreShown = areShown;
 	control("Btn_HideTeam").setVisible(areShown);
 	control("Btn_AccordingTame").setVisible(!areShown);

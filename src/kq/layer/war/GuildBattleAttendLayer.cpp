@@ -1,3 +1,4 @@
+#include "kq/component/frame/Windows.h"
 #include "kq/component/guild/GuildMember.h"
 #include "kq/component/list/ScrollViewAsync.h"
 #include "kq/interact/InteractGuildBattle.h"
@@ -73,6 +74,8 @@ GuildBattleAttendLayer::Guild GuildBattleAttendLayer::read(const Value& memberVo
 
 void GuildBattleAttendLayer::switchGuild()
 {
+	// A second tap would switch back at once.
+	windows::ignoreQuickTaps();
 	isShowHostilityGuild = !isShowHostilityGuild;
 	control("T_Text_").setText(isShowHostilityGuild ? hostileName : ownName);
 	control("Text_Hostile")

@@ -60,6 +60,8 @@ void WarLobby::showPlayerBar()
 
 void WarLobby::switchOthers(bool areVisible)
 {
+	// The button for the opposite lies in the same place.
+	windows::ignoreQuickTaps();
 	ZKGameDataCache::getInstance().setOtherRoleVisible(areVisible);
 	control("Panel_Botton_6").setVisible(areVisible);
 	control("Panel_Botton_2").setVisible(!areVisible);
