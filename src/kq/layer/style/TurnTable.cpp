@@ -183,7 +183,7 @@ void TurnTable::takeAll()
 void TurnTable::flush()
 {
 	Costs().prop(EMProp::SHUA_XIN_ORDER, 1).cover(whileHere([this] {
-		ask(InteractHero::getInstance().flushTurnTableDatas(), {.onEnd = [this] { load(); }});
+		ask(InteractHero::getInstance().flushTurnTableDatas(), {.onEnd = [this] { load(); }, .changes = &User::items});
 	}));
 }
 
