@@ -1,5 +1,7 @@
 #include "practice/Players.h"
 
+#include "engine/Text.h"
+#include "kq/util/Text.h"
 #include "practice/Guilds.h"
 #include "practice/SamplePlayer.h"
 #include "practice/Server.h"
@@ -37,6 +39,11 @@ std::string any(engine::Random& dice, const char* const (&names)[count])
 }
 
 } // namespace
+
+bool isValidName(std::string_view name, std::size_t longest)
+{
+	return !name.empty() && engine::characterCount(name) <= longest && Utils::DelS(name) == name;
+}
 
 Player* Players::of(const std::string& account, int server_id) const
 {

@@ -2,14 +2,19 @@
 
 #include "practice/Player.h"
 
+#include <cstddef>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace practice {
 
 struct Account;
 class World;
+
+// Whether a lord or a guild can have this name: neither empty nor too long, and without blanks at its ends.
+bool isValidName(std::string_view name, std::size_t longest);
 
 // The players of all servers in the list, online or not.
 class Players {

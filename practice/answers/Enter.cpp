@@ -60,12 +60,11 @@ Reply logInToNewest(Session& session, int kind, std::string name, std::string pa
 Reply create(Session& session, std::string name, int, int em_roleType)
 {
 	Players& players = session.server.players;
-	const auto length = engine::characterCount(name);
 	// Each account has one player.
 	if (!session.account || players.of(session.account->name, session.server_id)) {
 		return EMError::ACCOUNT_ERROR;
 	}
-	if (length == 0 || length > PubDesign::ROLE_NAMEMAXLEN || !EMRoleType::constains(em_roleType)) {
+	if (!isValidName(name, PubDesign::ROLE_NAMEMAXLEN) || !EMRoleType::constains(em_roleType)) {
 		return EMError::NAME_INVAID;
 	}
 	if (players.hasName(name)) {

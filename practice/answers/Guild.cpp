@@ -1,7 +1,6 @@
 #include "practice/Guilds.h"
 
 #include "engine/Text.h"
-#include "kq/util/Text.h"
 #include "practice/Answers.h"
 #include "practice/Server.h"
 #include "practice/answers/GuildWars.h"
@@ -110,8 +109,7 @@ int refusalToJoin(const Player& player)
 
 int refusalOfName(const World& world, const std::string& name)
 {
-	const auto length = engine::characterCount(name);
-	if (length == 0 || length > PubDesign::GUILD_NAMEMAXLEN || Utils::DelS(name) != name) {
+	if (!isValidName(name, PubDesign::GUILD_NAMEMAXLEN)) {
 		return EMError::NAME_INVAID;
 	}
 	return std::ranges::count(world.of<Guilds>().all, name, &Guild::name) > 0 ? EMError::GUILD_NAME_EXIST

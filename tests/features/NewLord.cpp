@@ -118,6 +118,7 @@ TEST_F(NewLord, GetsANameThatNobodyElseHas)
 
 	EXPECT_EQ(answerTo(""), LocaleGlobal::NOACCOUNT);
 	EXPECT_EQ(answerTo("一二三四五六七八"), LocaleGlobal::TextLenLong);
+	EXPECT_EQ(answerTo("   "), LocaleEMError::label(EMError::NAME_INVAID)) << "nobody could read it";
 	EXPECT_EQ(answerTo(taken), "这个名字已经有人用了");
 	tap("T_Btn_Random");
 	wait(0.3);
