@@ -1,12 +1,11 @@
 #include "kq/layer/cimelia/CimeliaSelectLayer.h"
 
 #include "kq/component/frame/CommonTitleLayer.h"
+#include "kq/component/frame/Windows.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/Screens.h"
 #include "vtk/em/EMFunction.h"
 #include "vtk/locale/LocaleGlobal.h"
-
-#include "engine/Input.h"
 
 #include <algorithm>
 #include <utility>
@@ -34,9 +33,8 @@ void CimeliaSelectLayer::setHeros(const CimeliaPtr& mainItem, std::vector<Cimeli
 // Each tap sorts in the other way: by level, or first by quality.
 void CimeliaSelectLayer::arrange()
 {
-	if (engine::input().isDoubleClick()) {
-		return;
-	}
+	// A second tap would sort back at once.
+	windows::ignoreQuickTaps();
 	sortsByLevel = !sortsByLevel;
 	std::ranges::stable_sort(cimelias, {}, [this](const CimeliaPtr& cimelia) {
 		const int level = cimelia->getLevel();

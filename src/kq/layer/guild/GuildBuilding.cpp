@@ -1,8 +1,8 @@
 #include "kq/layer/guild/GuildBuilding.h"
-#include "kq/component/frame/Windows.h"
 
 #include "kq/component/dialog/TipCommon.h"
 #include "kq/component/frame/Unit.h"
+#include "kq/component/frame/Windows.h"
 #include "kq/interact/InteractGuild.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/model/hub/Colors.h"
