@@ -128,7 +128,7 @@ def wall(width, height=150):
 def gate():
     return [*wall(360), "#4a3a36 M-50 0V-66Q-50 -112 0 -112Q50 -112 50 -66V0Z",
             "flat #8d7f68 M-38 0V-64Q-38 -100 0 -100Q38 -100 38 -64V0Z", "flat #d9c59c M-38 0V-24Q0 -40 38 -24V0Z",
-            *storey(120, 58, 170, windows=3), *roof(166, 222, 62), *board(-134, 92),
+            *storey(120, 58, 170, windows=3), *roof(166, 222, 62),
             *lantern(-84, -112, 1.3), *lantern(84, -112, 1.3)]
 
 
@@ -336,7 +336,8 @@ STREETS = {
     "muster": {
         "length": 6, "entrance": [1200, 172], "gate": [1200, 290], "stands": [],
         "places": [
-            ("wall", 20, KERB), ("wall", 420, KERB), ("wall", 820, KERB), ("gate", 1200, KERB),
+            ("wall", 20, KERB), ("wall", 420, KERB), ("wall", 820, KERB),
+            ("nameless gate", 1200, KERB),
             ("wall", 1580, KERB), ("wall", 1980, KERB), ("wall", 2380, KERB),
             ("tent", 150, 318), ("red tent", 420, 312), ("tent", 690, 318), ("tent", 1720, 318), ("red tent", 1990, 312),
             ("tent", 2260, 318), ("red flag", 20, 300, "汉"), ("blue flag", 290, 306, "魏"), ("fire", 560, 290),
@@ -358,7 +359,8 @@ def things(dice):
     """The area around the foot of each thing, and its shapes."""
     # With half the width and the height.
     standing = {
-        "palace": (250, 304, palace()), "gate": (182, 296, gate()), "wall": (202, 172, wall(400)),
+        "palace": (250, 304, palace()), "gate": (182, 296, gate() + board(-134, 92)),
+        "nameless gate": (182, 296, gate()), "wall": (202, 172, wall(400)),
         "inn": (155, 300, inn()), "house": (169, 226, house(TILES)), "green house": (169, 226, house("#4d7a6a")),
         "shop": (169, 226, shop("#7a4a3e")), "school": (169, 226, shop("#7d5a46")), "smithy": (141, 182, smithy()),
         "arch": (159, 224, arch()), "peach": (76, 202, peach(dice)), "tree": (80, 206, tree(dice)),
