@@ -4,6 +4,7 @@
 #include "kq/component/dialog/TipCommon.h"
 #include "kq/component/dialog/TipsWnd.h"
 #include "kq/component/frame/TextForm.h"
+#include "kq/component/frame/Windows.h"
 #include "kq/component/item/ItemsFloat.h"
 #include "kq/dm/LevelAlertDM.h"
 #include "kq/interact/InteractChat.h"
@@ -243,6 +244,8 @@ void ChatLayer::send()
 		if (box.text() == text) {
 			box.setText("");
 		}
+		// The second tap of two would complain about the empty box.
+		windows::ignoreQuickTaps();
 		// The server sends private messages only to their receiver.
 		if (type == EMChatType::USER) {
 			ChatVO own = to;
