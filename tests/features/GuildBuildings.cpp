@@ -207,6 +207,18 @@ TEST_F(GuildBuildings, RiseByThePresidentsOrders)
 	EXPECT_EQ(guanyu.ask("upgradeShop")["em_error"], EMError::SUCCESS);
 }
 
+TEST_F(GuildBuildings, RiseByOneLevelWithADoubleTap)
+{
+	visit("GuildSkillLayer");
+	guild().templeLevel = 2;
+	guild().wealth = 1000000;
+	for (const double pause : {0.15, 1.0}) {
+		tapAtOnce(control("T_Btn_GuildSkillLVUP").worldBounds().centre());
+		wait(pause);
+	}
+	EXPECT_EQ(guild().templeLevel, 3);
+}
+
 TEST_F(GuildBuildings, TeachSkillsThatCountAtOnce)
 {
 	visit("GuildSkillLayer");
