@@ -392,6 +392,34 @@ TEST_F(GuildLife, BeginsWithAnApplication)
 	expectSameRecords();
 }
 
+TEST_F(GuildLife, KeepsTheApplicationOfADoubleTap)
+{
+	openGuild();
+	const engine::Point box = control("GuildApplyLayer/Container/T_Btn_Apply").worldBounds().centre();
+	for (const double pause : {0.15, 1.0}) {
+		tapAtOnce(box);
+		wait(pause);
+	}
+	EXPECT_EQ(server.asked("applyGuild"), 1);
+	EXPECT_EQ(server.asked("cancel_apply"), 0);
+	EXPECT_TRUE(control("GuildApplyLayer/Container/T_Btn_Apply").isSelected());
+}
+
+TEST_F(GuildLife, CanLowerItsConditionsForSomebodyWhoSeesTheList)
+{
+	practice::Guilds& guilds = lord->world.of<practice::Guilds>();
+	practice::Guild& demanding = *guilds.withId(guilds.ranked().front()->id);
+	demanding.levelLimit = 100;
+	openGuild();
+	demanding.levelLimit = 1;
+	tapIn("GuildApplyLayer/Container", demanding.name, "T_Btn_Apply");
+	EXPECT_EQ(text("T_Text_Lv"), "100");
+	tap("ShowGuildConditionLayer/T_Btn_Commit");
+	wait(0.5);
+	tapIn("GuildApplyLayer/Container", demanding.name, "T_Btn_Apply");
+	EXPECT_EQ(toast(), LocaleGlobal::APPLAYSUCCESS);
+}
+
 TEST_F(GuildLife, FoundsOnlyWhatWasChecked)
 {
 	openGuild();

@@ -35,6 +35,7 @@ private:
 	bool hasAppliedTo(const GuildInfoVO& guild) const;
 	void apply(const GuildInfoVO& guild);
 	void withdraw(const GuildInfoVO& guild);
+	void showChange(const char* what);
 
 	int page = 1;
 	int pageCount = 1;
@@ -59,7 +60,8 @@ GuildApplyLayer::GuildApplyLayer()
 			Close();
 		}
 	});
-	load(1);
+	showPage(*this, page, pageCount);
+	load(page);
 }
 
 void GuildApplyLayer::turnTo(int next)
@@ -139,24 +141,28 @@ void GuildApplyLayer::apply(const GuildInfoVO& guild)
 	}
 	if (InteractUser::getInstance().record().level < guild.minLevel.number() ||
 	    RoleProp::getRoleProperties().fightValue < guild.minFightValue.number()) {
-		return openWindow("ShowGuildConditionLayer", guild.minLevel.number(), guild.minFightValue.number());
+		openWindow("ShowGuildConditionLayer", guild.minLevel.number(), guild.minFightValue.number());
+		// The guild may have changed its conditions since the list was loaded, so that the next try succeeds.
+		return load(page);
 	}
-	const auto tell = [this](const Event&) {
-		showCommonTip(LocaleGlobal::APPLAYSUCCESS);
-		loadApplications();
-	};
 	// After a refusal, the list is out of date: the guild is full, for example, or no longer exists.
 	ask(InteractGuild::getInstance().applyGuild(guild.id),
-	    {.onSuccess = tell, .onRefusal = [this](const Event&) { load(page); }});
+	    {.onSuccess = [this](const Event&) { showChange(LocaleGlobal::APPLAYSUCCESS); },
+	     .onRefusal = [this](const Event&) { load(page); }});
 }
 
 void GuildApplyLayer::withdraw(const GuildInfoVO& guild)
 {
-	const auto tell = [this](const Event&) {
-		showCommonTip(LocaleGlobal::APPLAYCANCLE);
-		loadApplications();
-	};
-	ask(InteractGuild::getInstance().cancel_apply(guild.id), tell);
+	ask(InteractGuild::getInstance().cancel_apply(guild.id),
+	    [this](const Event&) { showChange(LocaleGlobal::APPLAYCANCLE); });
+}
+
+void GuildApplyLayer::showChange(const char* what)
+{
+	showCommonTip(what);
+	// The second tap of two would undo what the first one has done.
+	windows::ignoreQuickTaps();
+	loadApplications();
 }
 
 const ScreenEntry<GuildApplyLayer> entry("GuildApplyLayer");
