@@ -3,11 +3,14 @@
 
 #include "kq/layer/Screens.h"
 
+#include "engine/Caption.h"
+#include "engine/Controls.h"
 #include "engine/Director.h"
 #include "engine/Input.h"
 #include "engine/Picture.h"
 
 #include <algorithm>
+#include <functional>
 #include <set>
 #include <string_view>
 
@@ -113,13 +116,28 @@ void expectPictures(const Node& node, const std::string& path)
 	}
 }
 
-} // namespace
-
-// Checks each registered screen, also new ones, with the example arguments of its entry.
-TEST_P(Windows, ShowEveryScreenWhollyAndWithAWayOut)
+// Texts that the client has not written yet would show the names of their controls.
+void expectWritten(const Node& node, const std::string& path)
 {
-	// The player chooses a name, or a card, before these let him go on. The last one leads to another scene.
-	const std::set<std::string_view> questions{"RoleName", "MissionChooseCardLayer", "GuildFightResultLayer"};
+	struct Captioned : engine::Widget {
+		static const engine::Caption* of(const engine::Widget& widget) { return (widget.*(&Captioned::caption)).get(); }
+	};
+	if (!node.isVisible() || node.opacity() == 0) {
+		return;
+	}
+	if (const auto* const text = dynamic_cast<const engine::Text*>(&node)) {
+		const engine::Caption* const caption = Captioned::of(*text);
+		EXPECT_FALSE(caption->showsPlaceholder() && !caption->placeholderText().empty())
+		    << path << " shows " << caption->placeholderText();
+	}
+	for (const engine::NodePtr& child : node.children()) {
+		expectWritten(*child, path + "/" + child->name);
+	}
+}
+
+// Opens each registered screen, also new ones, with the example arguments of its entry.
+void openEach(const std::function<void(const std::string& name, Node& screen)>& check)
+{
 	const Node& city = *engine::director().runningScene();
 	for (const screens::Registered& screen : screens::all()) {
 		if (screen.name.starts_with("Scene") || screen.name == "MainUILayer") {
@@ -128,20 +146,40 @@ TEST_P(Windows, ShowEveryScreenWhollyAndWithAWayOut)
 		SCOPED_TRACE(screen.name);
 		const std::vector<engine::NodePtr> before = city.children();
 		const engine::NodePtr opened = screen.make(screen.example());
-		open(opened);
-		pass(1);
-		expectInside(*opened, engine::director().windowSize(), screen.name);
-		expectPictures(*opened, screen.name);
-		const bool coversAll = covered(*opened) == 1;
-		EXPECT_TRUE(coversAll || !opened->find("TitleUI")) << "taps reach what lies below this full screen";
-		EXPECT_TRUE(!coversAll || questions.contains(screen.name) || leave(*opened)) << "there is no way out";
+		GameVisitor::open(opened);
+		check(std::string(screen.name), *opened);
 		for (const engine::NodePtr& node : std::vector(city.children())) {
 			if (std::ranges::find(before, node) == before.end()) {
 				node->removeFromParent();
 			}
 		}
-		frames();
 	}
+}
+
+} // namespace
+
+TEST_F(Play, ScreensHideWhatTheServerHasNotToldYet)
+{
+	play("lv60-busy");
+	server.setSilent(true);
+	openEach([this](const std::string& name, Node& screen) {
+		frames();
+		expectWritten(screen, name);
+	});
+}
+
+TEST_P(Windows, ShowEveryScreenWhollyAndWithAWayOut)
+{
+	// The player chooses a name, or a card, before these let him go on. The last one leads to another scene.
+	const std::set<std::string_view> questions{"RoleName", "MissionChooseCardLayer", "GuildFightResultLayer"};
+	openEach([&](const std::string& name, Node& screen) {
+		pass(1);
+		expectInside(screen, engine::director().windowSize(), name);
+		expectPictures(screen, name);
+		const bool coversAll = covered(screen) == 1;
+		EXPECT_TRUE(coversAll || !screen.find("TitleUI")) << "taps reach what lies below this full screen";
+		EXPECT_TRUE(!coversAll || questions.contains(name) || leave(screen)) << "there is no way out";
+	});
 }
 
 INSTANTIATE_TEST_SUITE_P(Tablet, Windows, testing::Values(Size{853, 640}));

@@ -81,6 +81,8 @@ ActivityMeleeLayer::ActivityMeleeLayer()
 	onRelease("T_Btn_Store", [] { openWindow("FunctionDescriptionLayer", EMFunction::melee); });
 	control("T_Panel_CompetitorAll").setVisible(false);
 	control("Image_BG_1").setVisible(false);
+	control("T_Text_Challenge").setText("--");
+	control("T_Text_Buff").setText("--");
 	listen(InteractMelee::getInstance(), InteractMelee::MELEE_PUSHUPDATEMELEESTATUS, [this](const Event& push) {
 		const bool isNew = push["stage"] != stage;
 		showStage(push["stage"], push["nextStageTime"]);

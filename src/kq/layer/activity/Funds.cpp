@@ -80,6 +80,7 @@ ActivityMoneyFundLayer::ActivityMoneyFundLayer()
 	control("Text_Kind_1").setText("普通基金");
 	control("Text_Kind_2").setText("超级基金");
 	control("T_Value_RMB_1").setText(engine::numberText(PubDesignGlobal::MONEY_BUY_FUND_NORMAL));
+	control("T_Value_RMB_2").setText("");
 	control("Panel_Fund_2/Pic_RMB").setVisible(false);
 	for (const int kind : {EMMoneyFundType::NORMAL, EMMoneyFundType::SUPER}) {
 		onRelease("T_Btn_Buy_" + std::to_string(kind), [this, kind] { tap(kind); });

@@ -98,6 +98,9 @@ ArenaLayer::ArenaLayer()
 	follow({&User::pvpTimes, &User::pvpBuyTimes, &User::vip}, [this] { showTries(); });
 	follow({&User::pvpNextTime}, [this] { showCooldown(); });
 	every(1, [this] { showCooldown(); });
+	showOwnRank();
+	// The title and the rewards depend on the rank, which only the server knows.
+	control("Panel_Band").setVisible(false);
 	load();
 }
 

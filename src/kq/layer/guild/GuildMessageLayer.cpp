@@ -74,6 +74,7 @@ std::vector<GuildMemberVO> sortMemberVOs(const Value& records, const Value& pres
 GuildMessageLayer::GuildMessageLayer()
 {
 	addLayout("GuildUI_Detail");
+	control("Panel_Guild").setVisible(false);
 	control("T_Panel_Chairman").setVisible(false);
 	control("T_Panel_Member").setVisible(false);
 	rows.fill(control<engine::ListView>("T_MemberListContainer"),
@@ -124,6 +125,7 @@ void GuildMessageLayer::refresh()
 		return;
 	}
 	showGuild(*interact.guild);
+	control("Panel_Guild").setVisible(true);
 	control("T_Panel_Chairman").setVisible(interact.isLeader());
 	control("T_Panel_Member").setVisible(!interact.isLeader());
 	control("T_Btn_Edit").setVisible(interact.isLeader());

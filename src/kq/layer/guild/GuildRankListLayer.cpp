@@ -50,6 +50,7 @@ GuildRankListLayer::GuildRankListLayer() : PopUp("GuildUI_RankList", "Panel_Rank
 	          {0, "GuildUI_GuildRankUnit", "Panel_Unit",
 	           [this](Widget& row, int place) { showGuild(row, guilds[place - 1], rankOf(place)); }},
 	          1, {.spaceY = 2});
+	showPage(*this, page, pages);
 	load(page);
 }
 
