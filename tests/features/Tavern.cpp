@@ -246,6 +246,11 @@ TEST_F(Tavern, GoldDrawsAreCheaperDuringAnActivity)
 	wait(0.3);
 	watch();
 	EXPECT_EQ(player->money, 92) << "drawing again is cheaper, too";
+
+	server.endActivity(9900);
+	tap("T_Btn_Cancel");
+	wait(1.1);
+	EXPECT_EQ(text("Panel_Critical/T_Panel_Btn_3_B/T_Value_RMB_3"), " 880") << "the screen is still open";
 }
 
 TEST_F(Tavern, PromisesOnlyHeroesWhoCanBeDrawn)

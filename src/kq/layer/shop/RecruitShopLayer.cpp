@@ -19,6 +19,7 @@
 #include "kq/layer/shop/ShowRecruitLayer.h"
 #include "kq/model/FunctionManager.h"
 #include "kq/model/PubModel.h"
+#include "kq/model/hub/Colors.h"
 #include "kq/model/reddots/Marks.h"
 #include "kq/rules/Recruiting.h"
 #include "kq/util/Effects.h"
@@ -141,7 +142,7 @@ public:
 
 private:
 	void showHero(const char* box, int heroId);
-	void showDiscount();
+	void showPrices();
 	void showLikelyHeroes();
 	void update();
 	void updateFreeDraw(const Draw& draw);
@@ -170,11 +171,9 @@ RecruitShopLayer::RecruitShopLayer()
 	Utils::addEffect(control("Panel_13"), "ui_jiuguan", "animation", true);
 	showHero("Panel_Critical_1", Design::FIRST_COIN_RECRUIT_HERO_ID);
 	showHero("Panel_Critical", Design::FIRST_MONEY_RECRUIT_HERO_ID);
-	showDiscount();
 	showLikelyHeroes();
 	for (const Draw& draw : draws) {
 		Widget& button = engine::control(control(draw.box), draw.button);
-		engine::control(button, "T_Value_RMB_3").setText(" " + priceText(draw));
 		onRelease(button, {ClickSound::Button, draw.guideKey}, [this, &draw] { tapped(draw); });
 	}
 
@@ -197,19 +196,17 @@ void RecruitShopLayer::showHero(const char* box, int heroId)
 	             engine::make<HeroShowUnit>(hero->info->quality, hero->skeleton));
 }
 
-void RecruitShopLayer::showDiscount()
+// The discount may begin and end while the screen is open.
+void RecruitShopLayer::showPrices()
 {
 	const auto activity = Utils::findActivityDmByEm(EMActivity::MONEY_RECRUIT_DISCOUNT);
+	discount = activity ? activity->discount : 100;
 	control("Panel_Discount").setVisible(activity != nullptr);
-	if (activity) {
-		discount = activity->discount;
-		control("T_Text_Discount").setText(Utils::textOf(discount / 10.0));
-		for (const Draw& draw : draws) {
-			if (!draw.isForCoin()) {
-				engine::control(control(draw.box), std::string(draw.button) + "/T_Value_RMB_3")
-				    .setTextColor(discountColor);
-			}
-		}
+	control("T_Text_Discount").setText(Utils::textOf(discount / 10.0));
+	for (const Draw& draw : draws) {
+		Widget& price = engine::control(control(draw.box), std::string(draw.button) + "/T_Value_RMB_3");
+		price.setText(" " + priceText(draw));
+		price.setTextColor(activity && !draw.isForCoin() ? discountColor : Colors::ColorWhite);
 	}
 }
 
@@ -237,6 +234,7 @@ void RecruitShopLayer::showLikelyHeroes()
 
 void RecruitShopLayer::update()
 {
+	showPrices();
 	control("T_Text_Number").setText(":" + std::to_string(std::max(getTodayLeftTimes(), 0)));
 	for (const Draw& draw : draws) {
 		if (draw.count == 1) {
