@@ -193,5 +193,6 @@ TEST_F(Siege, CanBeResetAndSweptOnceADay)
 	wait(0.5);
 	EXPECT_FALSE(exists("fightUI_SweepRoll"));
 	EXPECT_FALSE(shown("Btn_Sweeping"));
+	EXPECT_EQ(text("T_Text_HP"), "100%") << "sweeping hurts nobody";
 	EXPECT_EQ(server.asked("raidGcldCitys"), 1);
 }

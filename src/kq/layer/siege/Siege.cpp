@@ -6,11 +6,13 @@
 #include "vtk/pub/PubDesignGlobal.h"
 
 #include <algorithm>
+#include <cmath>
 
 SiegeHp SiegeHp::ofPlayer()
 {
 	const packed::SiegeDay day = InteractUser::getInstance().getSeigeDay();
-	const double maximum = RoleProp::getRoleProperties().hp * PubDesignGlobal::PVP_HP_RATE;
+	// The server keeps whole hit points, so that fractions would make an unhurt lord look hurt.
+	const double maximum = std::floor(RoleProp::getRoleProperties().hp) * PubDesignGlobal::PVP_HP_RATE;
 	// The team that has fought for the last city may have had more hit points than the present one.
 	return {maximum, day.city <= 1 ? maximum : std::min<double>(day.hp, maximum)};
 }
