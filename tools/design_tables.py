@@ -468,6 +468,13 @@ def beauties():
 VIP_OPENS = {"sign_in_double": "每签到五天，当天奖励双倍", "raids_level_10times": "开启扫荡十次", "a_key_lingering": "开启一键缠绵",
              "reset_siege_levels": "开启攻城重置", "raids_siege_levels": "开启攻城扫荡", "turntable_all_receive": "开启转盘一键领取"}
 
+# What it allows more often, in the order of the page. Dialogs that name the next level's number lead to this page.
+VIP_COUNTS = {"receive_tickets_num": "每日领取扫荡券{}张", "buy_life_num": "每日可额外购买体力{}次",
+              "buy_money_num": "每日可额外摇钱{}次", "coin_recruit_num": "每日可额外铜币招募{}次",
+              "buy_energy_num": "每日可额外购买精力{}次", "buy_sport_num": "每日可额外购买竞技场挑战{}次",
+              "buy_hard_copy_num": "每日可额外购买精英关卡{}次", "copyNum": "每日可额外重置试炼{}次",
+              "train_pet_num": "每日可额外培养神兽{}次"}
+
 
 def vip_texts(right, before):
     """What a VIP level newly opens comes first, because the page highlights the first lines."""
@@ -475,8 +482,7 @@ def vip_texts(right, before):
     doubled = right["siege_treasureboxes_double"].count("1")
     if doubled > before["siege_treasureboxes_double"].count("1"):
         texts.append(f"攻城第{doubled}个宝箱奖励双倍")
-    return texts + [f"每日领取扫荡券{right['receive_tickets_num']}张", f"每日可额外购买体力{right['buy_life_num']}次",
-                    f"每日可额外摇钱{right['buy_money_num']}次"]
+    return texts + [text.format(right[name]) for name, text in VIP_COUNTS.items() if right[name]]
 
 
 def vip_levels():
