@@ -143,4 +143,10 @@ TEST_F(Skills, TellWhatIsMissing)
 	study();
 	EXPECT_EQ(toast(), "等级不足");
 	EXPECT_EQ(player->coin, 1000);
+
+	std::ranges::fill(player->items, packed::Slot());
+	wait(1);
+	study();
+	EXPECT_EQ(toast(), "等级不足");
+	EXPECT_FALSE(exists("ItemUnEnough")) << "sells books that he can't use yet";
 }

@@ -26,6 +26,7 @@ private:
 	const int advLevel;
 	const std::function<void()> upgrade;
 	Costs costs;
+	int levelRequired = 0;
 };
 
 SkillDetialLayer::SkillDetialLayer(int em_skill, int advLevel, std::function<void()> upgrade)
@@ -59,9 +60,9 @@ void SkillDetialLayer::refresh()
 	control("T_BtnStudy").setVisible(next != nullptr);
 	control("T_BtnStudy").setText(isLearned ? LocaleGlobal::tip_level_up : LocaleGlobal::tip_study);
 	if (next) {
-		// The server refuses lords below the required level, which is only shown here.
 		costs = Costs(next->required);
-		Costs(costs).lordLevel(next->level_required).showOn(control("T_Panel_Study"));
+		levelRequired = next->level_required;
+		Costs(costs).lordLevel(levelRequired).showOn(control("T_Panel_Study"));
 	}
 }
 
@@ -71,7 +72,12 @@ void SkillDetialLayer::study()
 	if (GuideHandler::getInstance().isInGuide()) {
 		Close();
 	}
-	costs.cover(upgrade);
+	// The server refuses lords below the required level. They shouldn't be sold the missing books before that.
+	if (InteractUser::getInstance().record().level < levelRequired) {
+		upgrade();
+	} else {
+		costs.cover(upgrade);
+	}
 }
 
 const ScreenEntry<SkillDetialLayer, int, int, std::function<void()>> entry("SkillDetialLayer", EMSkill::SKILL1, 0);
