@@ -93,6 +93,11 @@ void Widget::setPlaceholder(std::string_view text)
 	}
 }
 
+bool Widget::showsPlaceholder() const
+{
+	return caption && caption->showsPlaceholder() && !caption->placeholderText().empty();
+}
+
 std::string Widget::text() const
 {
 	return caption ? caption->text() : std::string();

@@ -58,6 +58,7 @@ public:
 	virtual std::string text() const;
 	// Shown until a text is set, or in place of missing art.
 	virtual void setPlaceholder(std::string_view text);
+	bool showsPlaceholder() const;
 	void setTextColor(Color color);
 	Color textColor() const;
 	void setFontSize(double size);

@@ -3,7 +3,6 @@
 
 #include "kq/layer/Screens.h"
 
-#include "engine/Caption.h"
 #include "engine/Controls.h"
 #include "engine/Director.h"
 #include "engine/Input.h"
@@ -119,16 +118,11 @@ void expectPictures(const Node& node, const std::string& path)
 // Texts that the client has not written yet would show the names of their controls.
 void expectWritten(const Node& node, const std::string& path)
 {
-	struct Captioned : engine::Widget {
-		static const engine::Caption* of(const engine::Widget& widget) { return (widget.*(&Captioned::caption)).get(); }
-	};
 	if (!node.isVisible() || node.opacity() == 0) {
 		return;
 	}
 	if (const auto* const text = dynamic_cast<const engine::Text*>(&node)) {
-		const engine::Caption* const caption = Captioned::of(*text);
-		EXPECT_FALSE(caption->showsPlaceholder() && !caption->placeholderText().empty())
-		    << path << " shows " << caption->placeholderText();
+		EXPECT_FALSE(text->showsPlaceholder()) << path;
 	}
 	for (const engine::NodePtr& child : node.children()) {
 		expectWritten(*child, path + "/" + child->name);
