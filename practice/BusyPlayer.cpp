@@ -1,5 +1,6 @@
 #include "practice/Levels.h"
 #include "practice/SamplePlayer.h"
+#include "practice/Snapshot.h"
 #include "practice/Trade.h"
 
 #include "kq/dm/BeautyDM.h"
@@ -17,7 +18,9 @@
 #include "kq/dm/SkillLevelDM.h"
 #include "kq/dm/SlotsBlessDM.h"
 #include "kq/model/PubModel.h"
+#include "kq/rules/Lords.h"
 #include "kq/rules/Products.h"
+#include "vtk/dp/PVPRank.h"
 #include "vtk/em/EMBeautySlimTime.h"
 #include "vtk/em/EMMoneyFundType.h"
 #include "vtk/em/EMProp.h"
@@ -217,8 +220,8 @@ void BusyPlayer::undoBeauties()
 	}
 }
 
-// Some daily tasks are done, enough for their first chest. A chest of the siege can be opened, and a relation of the
-// hero temple can be awakened.
+// Some daily tasks are done, enough for their first chest. A chest of the siege can be opened, while half of the lord's
+// hit points are left for the next city. A relation of the hero temple can be awakened.
 void BusyPlayer::undoDailyRewards()
 {
 	int points = 0;
@@ -227,7 +230,8 @@ void BusyPlayer::undoDailyRewards()
 		player.dailyMission[place]->times = mission->maxCount;
 		points += mission->maxCount * mission->countValue;
 	}
-	player.gcldDailyData = {.city = 4, .hp = 10000};
+	const RolePropertiesVO lord(lords::decodeRole(PVPRank(snapshotOf(player))));
+	player.gcldDailyData = {.city = 4, .hp = static_cast<int>(lord.hp * PubDesignGlobal::PVP_HP_RATE / 2)};
 	player.gcldCityCount = 3;
 	player.hero_style.resize(std::max(player.hero_style.size() - 1, 0));
 }
