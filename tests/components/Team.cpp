@@ -81,6 +81,17 @@ TEST_F(Team, HeroesTakeTheSlotsThatAreOpen)
 	EXPECT_EQ(player.affiliateHeros[2]->id, 0);
 }
 
+TEST_F(Team, ADoubleClickDoesNotSendTheChosenHeroAway)
+{
+	practice::Player& player = enter("lv30");
+	openTeam();
+	const int hero = InteractUser::getInstance().getHeroesByorder().owned.front()->id;
+	choose(hero);
+	tapAtOnce(control("T_FormationContainer").children().front()->worldBounds().centre());
+	wait(0.3);
+	EXPECT_EQ(player.usedHeroes[1]->id, hero);
+}
+
 TEST_F(Team, HeroesLeaveByATapOnThemOrTheirSlot)
 {
 	practice::Player& player = enter("lv30");
