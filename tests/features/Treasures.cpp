@@ -220,7 +220,9 @@ TEST_F(Treasures, DevourOthersUpToTheLastLevel)
 		press("T_Btn_ItemBox_1");
 		press("CimeliaDetailLayer/T_Btn_Devour");
 		EXPECT_FALSE(control("CimeliaTunshiLayer/T_Btn_Devour").isEnabled()) << "nothing is chosen";
-		press("CimeliaTunshiLayer/T_Btn_Items");
+		tap("CimeliaTunshiLayer/T_Btn_Items");
+		tapAtOnce("CimeliaTunshiLayer/T_Btn_Items");
+		wait(0.6);
 		const Growth growth = growthOf(*cimelia(eater.id, eater.exp), {cimelia(food.id, food.exp)});
 		EXPECT_EQ(text("T_Value_ExpGet"), std::to_string(growth.expGet));
 		EXPECT_EQ(text("T_Value_Level_Add"), std::to_string(level));

@@ -14,6 +14,7 @@
 #include "host/ZKGameDataCache.h"
 
 #include "engine/Events.h"
+#include "engine/Input.h"
 #include "engine/Log.h"
 #include "engine/Safely.h"
 
@@ -121,6 +122,15 @@ void ScreenBase::onRelease(Widget& widget, const Tap& tap, std::function<void()>
 			if (!tap.guideKey.empty()) {
 				GuideHandler::getInstance().reportClick(tap.guideKey);
 			}
+		}
+	});
+}
+
+void ScreenBase::onSwitch(Widget& widget, const Tap& tap, std::function<void()> action)
+{
+	onRelease(widget, tap, [action = std::move(action)] {
+		if (!engine::input().isDoubleClick()) {
+			action();
 		}
 	});
 }

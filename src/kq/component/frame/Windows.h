@@ -26,9 +26,8 @@ void openOnly(const engine::NodePtr& screen, int order = Window);
 void openCovered(std::function<engine::NodePtr()> create, int order = Window);
 
 // Lets taps count for nothing for a moment, wherever they land. Many people click twice, and the second click must not
-// press what has just come under the finger, nor pay again, nor switch back what the first one has switched. Layers
-// call this when they open and close, buttons that switch to and fro when they are tapped, and ScreenBase::ask after
-// every answer to something that cost yuanbao or must not be repeated by mistake.
+// press what has just come under the finger, nor pay again. Layers call this when they open and close, and
+// ScreenBase::ask after every answer to something that cost yuanbao or must not be repeated by mistake.
 void ignoreQuickTaps();
 
 } // namespace windows

@@ -6,8 +6,6 @@
 #include "kq/layer/cimelia/CimeliaGrid.h"
 #include "vtk/locale/LocaleGlobal.h"
 
-#include "engine/Input.h"
-
 #include <algorithm>
 #include <utility>
 
@@ -61,16 +59,13 @@ void CimeliaChoice::update(Widget& cell, const CimeliaPtr& cimelia)
 	Widget& button = engine::control(cell, "T_Btn_Items");
 	if (cimelia) {
 		Unit::setMark(cell, std::ranges::any_of(selected, isAt(cimelia->index)));
-		ScreenBase::onRelease(button, [this, cimelia] { toggle(cimelia); });
+		ScreenBase::onSwitch(button, {}, [this, cimelia] { toggle(cimelia); });
 	}
 	button.setTouchEnabled(cimelia != nullptr);
 }
 
 void CimeliaChoice::toggle(const CimeliaPtr& cimelia)
 {
-	if (engine::input().isDoubleClick()) {
-		return;
-	}
 	if (std::erase_if(selected, isAt(cimelia->index)) == 0) {
 		if (selected.size() >= limit) {
 			return showCommonTip(LocaleGlobal::eatListFull);

@@ -1,7 +1,6 @@
 #include "kq/layer/cimelia/CimeliaSelectLayer.h"
 
 #include "kq/component/frame/CommonTitleLayer.h"
-#include "kq/component/frame/Windows.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/Screens.h"
 #include "vtk/em/EMFunction.h"
@@ -17,7 +16,7 @@ CimeliaSelectLayer::CimeliaSelectLayer(int maxSelectAble)
 	                                .emTopBarInfo = EMTopBarInfo::FRAGMENT,
 	                                .onBack = [this] { removeFromParent(); }});
 	choice.init(control<engine::ScrollView>("T_HeroContainer"), maxSelectAble);
-	onRelease("T_BtnArange", [this] { arrange(); });
+	onSwitch("T_BtnArange", {}, [this] { arrange(); });
 	onRelease("T_BtnSell", ClickSound::None, [this] { send(); });
 	setHeros(nullptr);
 }
@@ -33,8 +32,6 @@ void CimeliaSelectLayer::setHeros(const CimeliaPtr& mainItem, std::vector<Cimeli
 // Each tap sorts in the other way: by level, or first by quality.
 void CimeliaSelectLayer::arrange()
 {
-	// A second tap would sort back at once.
-	windows::ignoreQuickTaps();
 	sortsByLevel = !sortsByLevel;
 	std::ranges::stable_sort(cimelias, {}, [this](const CimeliaPtr& cimelia) {
 		const int level = cimelia->getLevel();

@@ -1,4 +1,3 @@
-#include "kq/component/frame/Windows.h"
 #include "kq/dm/VipDM.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/PopUp.h"
@@ -33,11 +32,8 @@ RechargeLayer::RechargeLayer(const std::string& emView, const engine::Value& vip
 	control("Panel_PrivilegeNew")
 	    .addChild(makePrivilegePage(static_cast<int>((vip.isNone() ? user.vip : vip).integer()), sellsGifts));
 	control("Panel_UnitContainer").addChild(makeProductPage());
-	onRelease("Btn_TopUp", {ClickSound::Button, "MainScene_RechargeVIP+Btn_TopUp"}, [this] {
-		// A second tap would lead back at once.
-		windows::ignoreQuickTaps();
-		showPage(!control("Panel_PrivilegeNew").isVisible());
-	});
+	onSwitch("Btn_TopUp", {ClickSound::Button, "MainScene_RechargeVIP+Btn_TopUp"},
+	         [this] { showPage(!control("Panel_PrivilegeNew").isVisible()); });
 	showPage(emView == EM_VIEW_VIP);
 	follow({&User::vip, &User::vipExp}, [this] { updateHead(); });
 }

@@ -161,8 +161,8 @@ void NewExploreLayer2::addButtons()
 		    [this](const Event& reply) { open("ExploreSearchReportLayer", reply["reports"]); });
 	});
 	onRelease("Button_Prompt", [] { openWindow("FunctionDescriptionLayer", EMFunction::research_all); });
-	onRelease("Btn_HideTeam", [this] { showOthers(false); });
-	onRelease("Btn_AccordingTame", [this] { showOthers(true); });
+	onSwitch("Btn_HideTeam", {}, [this] { showOthers(false); });
+	onSwitch("Btn_AccordingTame", {}, [this] { showOthers(true); });
 	showOthers(true);
 	for (int slot = 1; slot <= PubDesignGlobal::SEARCH_TOUR_MAX_NUM; ++slot) {
 		onRelease(numbered("CheckBox_Tame_", slot), [this, slot] { select(slot); });
@@ -227,8 +227,6 @@ void NewExploreLayer2::addCart(const SearchTourSimpleVO& tour, const Journey& jo
 
 void NewExploreLayer2::showOthers(bool areShown)
 {
-	// The button for the opposite lies in the same place.
-	windows::ignoreQuickTaps();
 	othersAreShown = areShown;
 	control("Btn_HideTeam").setVisible(areShown);
 	control("Btn_AccordingTame").setVisible(!areShown);

@@ -1,4 +1,3 @@
-#include "kq/component/frame/Windows.h"
 #include "kq/component/guild/GuildMember.h"
 #include "kq/component/list/ScrollViewAsync.h"
 #include "kq/interact/InteractGuildBattle.h"
@@ -56,7 +55,7 @@ GuildBattleAttendLayer::GuildBattleAttendLayer(int sceneType, const Value& membe
 	control("Btn_Hostile").setVisible(hasOpponent);
 	control("T_Text_").setVisible(hasOpponent);
 	control("T_Text_").setText(ownName);
-	onRelease("Btn_Hostile", [this] { switchGuild(); });
+	onSwitch("Btn_Hostile", {}, [this] { switchGuild(); });
 	show(own);
 }
 
@@ -74,8 +73,6 @@ GuildBattleAttendLayer::Guild GuildBattleAttendLayer::read(const Value& memberVo
 
 void GuildBattleAttendLayer::switchGuild()
 {
-	// A second tap would switch back at once.
-	windows::ignoreQuickTaps();
 	isShowHostilityGuild = !isShowHostilityGuild;
 	control("T_Text_").setText(isShowHostilityGuild ? hostileName : ownName);
 	control("Text_Hostile")

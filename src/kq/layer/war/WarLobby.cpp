@@ -39,8 +39,8 @@ WarLobby::WarLobby(const GuildWar& war, std::string_view layout, ClickSound soun
 		war.leave().send();
 		SceneManager::relpaceScene("SceneMain");
 	});
-	onRelease("hidden", sound, [this] { switchOthers(false); });
-	onRelease("According", sound, [this] { switchOthers(true); });
+	onSwitch("hidden", sound, [this] { switchOthers(false); });
+	onSwitch("According", sound, [this] { switchOthers(true); });
 	onRelease("introduce", [&war] { openWindow("FunctionDescriptionLayer", war.em_function); });
 	switchOthers(true);
 
@@ -60,8 +60,6 @@ void WarLobby::showPlayerBar()
 
 void WarLobby::switchOthers(bool areVisible)
 {
-	// The button for the opposite lies in the same place.
-	windows::ignoreQuickTaps();
 	ZKGameDataCache::getInstance().setOtherRoleVisible(areVisible);
 	control("Panel_Botton_6").setVisible(areVisible);
 	control("Panel_Botton_2").setVisible(!areVisible);
