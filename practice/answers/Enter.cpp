@@ -1,4 +1,3 @@
-#include "engine/Text.h"
 #include "practice/Answers.h"
 #include "practice/Server.h"
 #include "practice/ServerList.h"
