@@ -150,7 +150,7 @@ PLACES = {
              *row("bamboo", FAR, 210, 1320, size=0.7), *row("willow", FAR, 560, 1050, size=0.75),
              *row("house", FAR, 760, size=0.55), *row("peach", FAR, 900, 450, 1440, size=0.7)],
     "town": [*row("hills", HORIZON, -200), *pavement(), *row("wall", HORIZON, 60, 320, 1180, 1440, size=0.65),
-             *row("wall", HORIZON, 540, 960, size=0.65), *row("gate", HORIZON, 750, size=0.65),
+             *row("wall", HORIZON, 540, 960, size=0.65), *row("nameless gate", HORIZON, 750, size=0.65),
              *row("tree", 324, 170, 430, 1090, 1360, size=0.7), *row("red flag", 316, 560, 940, size=0.8),
              *row("lion", 314, 640, 860, size=0.8)],
     "palace": [*row("dusk", HORIZON, -300), *pavement(), *row("wall", HORIZON, 80, 340, 1160, 1420, size=0.65),
