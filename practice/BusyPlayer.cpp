@@ -18,9 +18,8 @@
 #include "kq/dm/SkillLevelDM.h"
 #include "kq/dm/SlotsBlessDM.h"
 #include "kq/model/PubModel.h"
-#include "kq/rules/Lords.h"
 #include "kq/rules/Products.h"
-#include "vtk/dp/PVPRank.h"
+#include "kq/vo/RolePropertiesVO.h"
 #include "vtk/em/EMBeautySlimTime.h"
 #include "vtk/em/EMMoneyFundType.h"
 #include "vtk/em/EMProp.h"
@@ -230,8 +229,8 @@ void BusyPlayer::undoDailyRewards()
 		player.dailyMission[place]->times = mission->maxCount;
 		points += mission->maxCount * mission->countValue;
 	}
-	const RolePropertiesVO lord(lords::decodeRole(PVPRank(snapshotOf(player))));
-	player.gcldDailyData = {.city = 4, .hp = static_cast<int>(lord.hp * PubDesignGlobal::PVP_HP_RATE / 2)};
+	const double hp = propertiesOf(player).hp * PubDesignGlobal::PVP_HP_RATE;
+	player.gcldDailyData = {.city = 4, .hp = static_cast<int>(hp / 2)};
 	player.gcldCityCount = 3;
 	player.hero_style.resize(std::max(player.hero_style.size() - 1, 0));
 }

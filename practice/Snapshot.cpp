@@ -98,10 +98,14 @@ Value strangerFor(Player& player, int level)
 	return snapshotOf(stranger);
 }
 
+RolePropertiesVO propertiesOf(const PlayerRecord& player)
+{
+	return RolePropertiesVO(lords::decodeRole(PVPRank(snapshotOf(player))));
+}
+
 int fightValueOf(const PlayerRecord& player)
 {
-	const RolePropertiesVO role(lords::decodeRole(PVPRank(snapshotOf(player))));
-	return static_cast<int>(role.fightValue);
+	return static_cast<int>(propertiesOf(player).fightValue);
 }
 
 } // namespace practice

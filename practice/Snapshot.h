@@ -2,6 +2,8 @@
 
 #include "practice/PlayerRecord.h"
 
+class RolePropertiesVO;
+
 namespace practice {
 
 // A player as others see them in rankings and fights: the fields that PVPRank and the like have in common.
@@ -14,6 +16,7 @@ class Player;
 // Somebody of this level whom the player doesn't know, as an opponent.
 engine::Value strangerFor(Player& player, int level);
 
+RolePropertiesVO propertiesOf(const PlayerRecord& player);
 int fightValueOf(const PlayerRecord& player);
 
 } // namespace practice

@@ -90,7 +90,10 @@ void count(Player& player, bool isSpending, int yuanbao)
 		}
 		Progress& progress = player.of<ContestRecord>().byActivity[activity["id"].toInt()];
 		progress.em_activity = contest->em_activity;
-		progress.total = contest->isSingle ? yuanbao : engine::nearestInt(std::int64_t{progress.total} + yuanbao);
+		if (contest->isSingle) {
+			progress.total = 0;
+		}
+		engine::increase(progress.total, yuanbao);
 		const std::string tiers = activity["datas"].text().substr(packed::ActivityPeriod::length);
 		for (const auto& tier : unpack<packed::ActivityTier>(engine::Bytes{tiers})) {
 			int& isReached = progress.reached[tier.number - 1];

@@ -112,7 +112,7 @@ TEST_F(Chat, KeepsATextUntilTheServerHasTakenIt)
 	say("燕人张翼德在此");
 	EXPECT_EQ(box(), "");
 	EXPECT_TRUE(last(world).ends_with(":燕人张翼德在此"));
-	tapAtOnce(control("Btn_Send").worldBounds().centre());
+	tapAtOnce("Btn_Send");
 	EXPECT_NE(toast(), LocaleGlobal::noContent) << "a double tap sends one message and has nothing to complain about";
 
 	server.setAhead(3600);

@@ -213,7 +213,7 @@ TEST_F(GuildBuildings, RiseByOneLevelWithADoubleTap)
 	guild().templeLevel = 2;
 	guild().wealth = 1000000;
 	for (const double pause : {0.15, 1.0}) {
-		tapAtOnce(control("T_Btn_GuildSkillLVUP").worldBounds().centre());
+		tapAtOnce("T_Btn_GuildSkillLVUP");
 		wait(pause);
 	}
 	EXPECT_EQ(guild().templeLevel, 3);
