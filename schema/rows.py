@@ -33,7 +33,7 @@ COPY = """
 
 COLUMN = re.compile(
     r"(?P<filled>\+ )?(?P<name>\w+)(?: (?P<kind>text|number|flag|any))?"
-    r"(?: (?:(?P<plain_list>\[\])|"
+    r"(?: (?:(?P<plain_list>\[\])|(?P<int_list>\[int\]\??)|"
     r"(?:\[(?P<list>\w+)\]|{(?P<map>\w+) (?P<key>\w+)}|(?P<row>[A-Z]\w*))(?P<optional>\?)?))?"
     r"(?P<needed>!)?"
     r"(?: = (?P<default>\d+|\[\]))?"
@@ -60,7 +60,10 @@ class Column:
         self.nested = self.list or self.map or self.row
         self.accessor = self.accessor or common.accessor("", self.name)
         self.member = self.member or self.name + "_" * (self.name in KEYWORDS)
-        self.value, self.reader = KINDS["any" if self.plain_list else self.kind]
+        self.value, self.reader = KINDS[self.kind]
+        if self.plain_list or self.int_list:
+            self.value = "engine::Value"
+            self.reader = {"[int]": "readInts", "[int]?": "readOptionalInts"}.get(self.int_list, "readList")
         if self.needed and not self.list:
             if self.nested or self.reader != "readInt":
                 raise line.mistake("only whole numbers and lists of rows can be needed")
@@ -75,8 +78,9 @@ class Column:
     def reading(self):
         row = f'(row, "{self.name}"'
         if not self.nested:
-            reader = "readList" if self.plain_list else self.reader
-            return reader + row + (f", {self.default})" if self.default else ")") if reader else f'row["{self.name}"]'
+            if not self.reader:
+                return f'row["{self.name}"]'
+            return self.reader + row + (f", {self.default})" if self.default else ")")
         if self.row:
             return f"{'readOptionalRow' if self.optional else 'readRow'}<{self.row}>{row})"
         key = f', "{self.key}"' if self.key else ""

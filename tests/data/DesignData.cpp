@@ -387,6 +387,9 @@ TEST_F(DesignData, ValuesWithAClearMeaningAreConverted)
 	load("vip", R"({"vips": [{"vip_level": 0, "vip_rights_desc": [], "vip_right": {"raids_level_10times": true}}]})");
 	EXPECT_EQ(store.getVip(0)->vip_right->times(EmVipRight::raids_level_10times), 1);
 	EXPECT_EQ(lastLine(), "res/datas/vip.json/vips/1/vip_right/raids_level_10times: true is read as 1");
+	const RelationsDM friends(json(R"({"creature_ids": [15, "12", "x"]})"));
+	EXPECT_TRUE(sameContent(friends.getCreature_ids(), Value::list({15, 12})));
+	EXPECT_EQ(lastLine(), "creature_ids/3: is not a number");
 	load("guide", R"({"guides": [{"id": 1, "steps": [{"complete": 1}]}]})");
 	EXPECT_TRUE(store.getGuide(1)->steps[1]->complete);
 }

@@ -75,6 +75,26 @@ const Value& readList(const Value& row, const char* column)
 	return list;
 }
 
+Value readInts(const Value& row, const char* column)
+{
+	Value numbers = Value::list();
+	int position = 0;
+	for (const Value& number : readList(row, column).items()) {
+		const DesignPlace place(column, ++position);
+		numbers.append(toInt(number, "", 0));
+	}
+	return numbers;
+}
+
+Value readOptionalInts(const Value& row, const char* column)
+{
+	Value numbers;
+	if (!row[column].isNone()) {
+		tryToRead([&] { numbers = readInts(row, column); });
+	}
+	return numbers;
+}
+
 int checkNumber(const Value& number, const char* column)
 {
 	const double place = numberIn(number).value_or(-1);

@@ -54,6 +54,8 @@ void tryToRead(Read read)
 // These check and read required values, and throw a DesignMistake if they are missing or wrong.
 void checkObject(const engine::Value& row);
 const engine::Value& readList(const engine::Value& row, const char* column);
+// A list of whole numbers, each of which is read like one in a column of its own.
+engine::Value readInts(const engine::Value& row, const char* column);
 // Returns the number of a row, which was read from `column`.
 int checkNumber(const engine::Value& number, const char* column);
 
@@ -115,6 +117,8 @@ Rows<Row> readAllRows(const engine::Value& row, const char* column)
 }
 
 // These read what may be missing. What is there, but can't be read, counts as missing, too.
+engine::Value readOptionalInts(const engine::Value& row, const char* column);
+
 template <class Row>
 Found<Row> readOptionalRow(const engine::Value& row, const char* column)
 {
