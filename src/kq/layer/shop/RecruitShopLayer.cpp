@@ -163,6 +163,8 @@ private:
 	// What gold draws cost, in percent of the full price.
 	int discount = 100;
 	std::weak_ptr<ShowRecruitLayer> reveal;
+	// What has brought the heroes in it.
+	const Draw* drawn = nullptr;
 };
 
 RecruitShopLayer::RecruitShopLayer()
@@ -196,7 +198,7 @@ void RecruitShopLayer::showHero(const char* box, int heroId)
 	             engine::make<HeroShowUnit>(hero->info->quality, hero->skeleton));
 }
 
-// The discount may begin and end while the screen is open.
+// The discount may begin and end while the screen is open, also behind the reveal.
 void RecruitShopLayer::showPrices()
 {
 	const auto activity = Utils::findActivityDmByEm(EMActivity::MONEY_RECRUIT_DISCOUNT);
@@ -207,6 +209,9 @@ void RecruitShopLayer::showPrices()
 		Widget& price = engine::control(control(draw.box), std::string(draw.button) + "/T_Value_RMB_3");
 		price.setText(" " + priceText(draw));
 		price.setTextColor(activity && !draw.isForCoin() ? discountColor : Colors::ColorWhite);
+	}
+	if (const auto open = reveal.lock()) {
+		open->showPrice(priceText(*drawn));
 	}
 }
 
@@ -343,6 +348,7 @@ void RecruitShopLayer::showRewards(const Draw& draw, const std::vector<ItemVO>& 
 	const auto next = engine::make<ShowRecruitLayer>(
 	    items, price, [this, &draw] { drawAgain(draw); }, !last);
 	reveal = next;
+	drawn = &draw;
 	addChild(next);
 }
 

@@ -14,7 +14,7 @@ ShowRecruitLayer::ShowRecruitLayer(std::vector<ItemVO> items, const Price& price
 {
 	addLayout("TipsRecruit_Pre");
 	control("T_RMB_Cost").setPicture(price.icon);
-	control("T_RMB_Cost").setText(price.text);
+	showPrice(price.text);
 	onRelease("T_Btn_Cancel", {ClickSound::Close, "TipsRecruit_Pre+T_Btn_Cancel"}, [this] { removeFromParent(); });
 	onRelease("T_Btn_RecruitContinue", ClickSound::None, std::move(drawAgain));
 	isFirst ? ShowAnimation1() : ShowAnimation2();

@@ -19,6 +19,8 @@ public:
 	// The first of several reveals in a row begins with an effect.
 	ShowRecruitLayer(std::vector<ItemVO> heroVos, const Price& price, std::function<void()> drawAgain, bool isFirst);
 
+	void showPrice(const std::string& text) { control("T_RMB_Cost").setText(text); }
+
 private:
 	void ShowAnimation1();
 	void ShowAnimation2();
