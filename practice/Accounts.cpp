@@ -151,7 +151,7 @@ bool Accounts::takesMore()
 	if (std::exchange(hour, now) != now) {
 		createdInHour = 0;
 	}
-	return ++createdInHour <= most;
+	return ++createdInHour <= most || isForNewcomer;
 }
 
 Account& Accounts::add(Account account)

@@ -39,6 +39,10 @@ struct Account {
 // number is created in an hour, so that nobody can fill the disk with them.
 class Accounts {
 public:
+	// Set while the server answers a client that hasn't signed in yet. He gets an account however many others there
+	// were.
+	bool isForNewcomer = false;
+
 	// nullptr if the password is wrong, or if there were too many new accounts.
 	Account* signIn(const std::string& name, const std::string& password);
 	// nullptr if the name is empty or taken, the password is unreasonably long, or there were too many new accounts.

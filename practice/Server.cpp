@@ -269,6 +269,7 @@ Reply Server::replyTo(const Message& request, Session& session, const Value& arg
 		return std::exchange(nextRefusal, 0);
 	}
 	const auto* const answer = answers->to(request);
+	knownAccounts.isForNewcomer = !session.hasSignedIn;
 	return answer ? (*answer)(session, arguments) : Reply(EMError::FAILED);
 }
 

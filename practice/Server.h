@@ -61,7 +61,7 @@ public:
 	// How many players without a client a new world gets.
 	int neighbours = 10;
 	// How many players with a client a world takes.
-	int mostLords = 300;
+	int mostLords = 5000;
 	// How many clients can be connected: fewer than the connections that the system allows a program.
 	std::size_t mostSessions = 500;
 
