@@ -397,7 +397,7 @@ def trials():
                 *[drop(THING.PROP, kinds[min(difficulty // 2, 3)], 10 if difficulty < 4 else 6)
                   for kinds in (METALS, CLOTHS)]]),
             ("castle_defence", "守城", 205, "守住城门，直到援军到来。", books),
-            ("enemy_attack", "杀敌", 202, "敌军源源不断，杀得越多奖励越丰厚。", lambda difficulty: [
+            ("enemy_attack", "杀敌", 202, "敌军源源不断涌来。难度越高，奖励越丰厚。", lambda difficulty: [
                 drop(THING.COIN, 30000 * difficulty), drop(THING.EXP, fight_experience(10 + 10 * difficulty))])]:
         write(file, levels=[{"id": 1, "name": name, "sublevels": difficulties(6, boss, about, file, drops)}])
     write("siege_levels", siege_levels=[
