@@ -1,6 +1,5 @@
 #include "engine/Controls.h"
 
-#include "engine/Input.h"
 #include "engine/Measure.h"
 #include "engine/Palette.h"
 #include "engine/Picture.h"
@@ -310,9 +309,6 @@ CheckBox::CheckBox() : Button("", {120, 44})
 
 void CheckBox::tapped()
 {
-	if (input().isDoubleClick()) {
-		return;
-	}
 	selected = !selected;
 	if (const auto call = changeHandler) {
 		call(selected);

@@ -98,7 +98,7 @@ private:
 };
 
 // A button that is on or off. A tap first switches it, then calls the change handler, then the touch handlers. Each of
-// them may set it back. The second tap of a double click doesn't switch it again.
+// them may set it back.
 class CheckBox : public Button {
 public:
 	CheckBox();

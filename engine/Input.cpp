@@ -3,7 +3,6 @@
 #include "engine/Director.h"
 #include "engine/Node.h"
 #include "engine/Safely.h"
-#include "engine/Scheduler.h"
 #include "engine/Single.h"
 
 #include <algorithm>
@@ -117,6 +116,7 @@ Node* Input::nodeAt(Point point) const
 void Input::touch(TouchPhase phase, Point point)
 {
 	safely([&] { distribute(phase, point); });
+	isTapping = false;
 }
 
 void Input::distribute(TouchPhase phase, Point point)
@@ -129,22 +129,19 @@ void Input::distribute(TouchPhase phase, Point point)
 	}
 	tellClaimers(beforeNodes, phase, point);
 	tellClaimers(afterNodes, phase, point);
-	const bool isIgnoredTap = phase == TouchPhase::Ended && (isIgnored || ignoresTaps());
-	tellTarget(isIgnoredTap ? TouchPhase::Cancelled : phase, point);
+	isTapping = phase == TouchPhase::Ended && !isIgnored;
+	tellTarget(phase == TouchPhase::Ended && isIgnored ? TouchPhase::Cancelled : phase, point);
 }
 
 void Input::begin(Point point)
 {
 	setTarget(nodeAt(point));
-	isSecond = wouldDoubleClick(point);
-	scheduler().cancel(clicking);
-	clicking = scheduler().once(doubleClickTime, [] {});
 	start = point;
-	isIgnored = ignoresTaps();
 	if (offer(beforeNodes, point)) {
 		setTarget(nullptr);
 		return;
 	}
+	isIgnored = !taps.begin(point, targetLife ? target : nullptr);
 	if (!isIgnored) {
 		setFocus(targetLife ? target : nullptr);
 	}
@@ -213,6 +210,9 @@ void Input::offerDrag(Point point)
 	}
 	Node* const taker = scrollingAround(target, moved);
 	dragged = taker != nullptr;
+	if (dragged) {
+		taps.forget();
+	}
 	if (taker && taker != target) {
 		const Life life = taker->life();
 		tell(TouchPhase::Cancelled, point);
@@ -243,20 +243,11 @@ void Input::scroll(Point point, Point distance)
 	setTarget(nullptr);
 }
 
-void Input::ignoreTaps(double seconds)
+void Input::screenChanges(const Node& screen)
 {
-	scheduler().cancel(ignoring);
-	ignoring = scheduler().once(seconds, [] {});
-}
-
-bool Input::ignoresTaps() const
-{
-	return scheduler().runs(ignoring);
-}
-
-bool Input::wouldDoubleClick(Point point) const
-{
-	return scheduler().runs(clicking) && !isDrag(point - start);
+	if (!isTapping) {
+		taps.ignoreTapsOn(screen);
+	}
 }
 
 void Input::setTarget(Node* node)

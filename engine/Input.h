@@ -2,6 +2,7 @@
 
 #include "engine/Geometry.h"
 #include "engine/Listeners.h"
+#include "engine/TapGuard.h"
 
 #include <functional>
 #include <memory>
@@ -17,9 +18,6 @@ enum class Key { Back = 6, Home = 36 };
 
 // A touch that moves further than this is a drag, in points.
 inline constexpr double dragDistance = 12;
-
-// Many people click twice out of habit. The second click comes within this time, in seconds.
-inline constexpr double doubleClickTime = 0.35;
 
 // Gets touches before the controls, or those that hit none of them, depending on its priority.
 struct TouchListener {
@@ -51,14 +49,12 @@ public:
 	void erase();
 	void compose(std::string_view unfinished);
 
-	// Lets taps count for nothing during this time: whatever is touched, its touch ends as cancelled. Drags go on.
-	void ignoreTaps(double seconds);
-	bool ignoresTaps() const;
-	// Whether the current touch is the second one of a double click. Controls that switch to and fro ignore it, because
-	// it would switch back what the first one has switched.
-	bool isDoubleClick() const { return isSecond; }
-	// Whether a touch that begins here and now would be one.
-	bool wouldDoubleClick(Point point) const;
+	// Whether a tap that begins here and now would count, see TapGuard. The touch of one that doesn't ends as
+	// cancelled. Drags go on.
+	bool takesTapAt(Point point) const { return taps.admits(point, nodeAt(point)); }
+	// Tells that a screen opens or closes. Unless the player's tap is the reason, this may happen just when he is about
+	// to press something there, so that the screen takes no taps for a moment.
+	void screenChanges(const Node& screen);
 
 	// The node that gets keyboard input.
 	void setFocus(Node* node);
@@ -96,10 +92,9 @@ private:
 	Life targetLife;
 	Point start;
 	bool dragged = false;
-	bool isIgnored = false; // no tap, since it began while taps were ignored
-	Handle ignoring;
-	bool isSecond = false; // click of a double click
-	Handle clicking;
+	TapGuard taps;
+	bool isIgnored = false; // by the guard, if it ends as a tap
+	bool isTapping = false; // while the controls hear of a tap
 	Node* focused = nullptr;
 	Life focusLife;
 };

@@ -128,7 +128,11 @@ public:
 	// An area in which the children are neither drawn nor touched.
 	virtual Rect hole() const { return {}; }
 	virtual bool takesTouches() const { return false; }
-	// Where it takes them.
+	// False for what only keeps touches from the nodes behind it.
+	virtual bool reactsToTaps() const { return true; }
+	// Whether taps that quickly follow each other all count, see TapGuard.
+	virtual bool takesQuickTaps() const { return false; }
+	// Where it takes touches.
 	virtual Rect touchArea() const { return {0, 0, extent.width, extent.height}; }
 	virtual void touch(TouchPhase, Point) {}
 	// Whether this node takes over a touch that began on one of its descendants and has moved this far.
@@ -210,6 +214,7 @@ public:
 	ColorLayer(Color color, double opacity);
 	void draw(Canvas& canvas) const override;
 	bool takesTouches() const override { return true; }
+	bool reactsToTaps() const override { return false; }
 };
 
 } // namespace engine

@@ -183,7 +183,7 @@ void Visitor::tapAtOnce(Point point)
 
 void Visitor::waitForInput(Point point)
 {
-	while (input().ignoresTaps() || input().wouldDoubleClick(point)) {
+	while (!input().takesTapAt(point)) {
 		frames();
 	}
 }

@@ -46,7 +46,7 @@ void Widget::missing(std::string_view what) const
 
 bool Widget::isTouchEnabled() const
 {
-	return touchable == Switch::Unset ? isForTouches || touchHandler || clickHandler : touchable == Switch::On;
+	return touchable == Switch::Unset ? reactsToTaps() : touchable == Switch::On;
 }
 
 bool Widget::isPressed() const
@@ -228,6 +228,7 @@ std::shared_ptr<Widget> Widget::clone() const
 	copy->setVisible(isVisible());
 	copy->setGlobalZ(globalZ());
 	copy->touchable = touchable;
+	copy->isQuick = isQuick;
 	copy->reach = reach;
 	copy->usable = usable;
 	copy->shining = shining;

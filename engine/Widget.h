@@ -44,6 +44,8 @@ public:
 	void setTouchEnabled(bool on) { touchable = on ? Switch::On : Switch::Off; }
 	void setEnabled(bool on) { usable = on; }
 	void setBright(bool on) { shining = on; }
+	// Lets all taps of a quick series count, see TapGuard.
+	void setTakesQuickTaps(bool on) { isQuick = on; }
 	// Lets the control take touches beside itself, too, such as on its name.
 	void setReach(Margins margins) { reach = margins; }
 	bool isTouchEnabled() const;
@@ -84,6 +86,8 @@ public:
 	std::shared_ptr<Widget> clone() const;
 
 	bool takesTouches() const override { return usable && isTouchEnabled(); }
+	bool reactsToTaps() const override { return isForTouches || touchHandler || clickHandler; }
+	bool takesQuickTaps() const override { return isQuick; }
 	Rect touchArea() const override { return reach.around(Node::touchArea()); }
 	void touch(TouchPhase phase, Point point) override;
 
@@ -124,6 +128,7 @@ private:
 	mutable std::vector<Shown> pictures;
 	Margins reach;
 	Switch touchable = Switch::Unset;
+	bool isQuick = false;
 	bool usable = true;
 	bool shining = true;
 	bool fingerInside = false;

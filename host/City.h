@@ -46,6 +46,7 @@ public:
 	void selectRole() { setSpeaker(player ? &player->lord() : nullptr); }
 
 	bool takesTouches() const override { return true; }
+	bool takesQuickTaps() const override { return true; }
 	void touch(engine::TouchPhase phase, engine::Point point) override;
 
 private:

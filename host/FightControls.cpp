@@ -78,6 +78,7 @@ void FightControls::addSkills()
 			Widget& button = engine::control(panel, "T_Btn_Skill");
 			button.setPicture(signOf(skills[i].area));
 			button.onClick([this, i] { fight.useSkill(i); });
+			button.setTakesQuickTaps(true);
 			engine::control(panel, "T_Text_Name").setText(skills[i].name);
 		}
 	}

@@ -30,6 +30,7 @@ public:
 	void setObeys(bool on) { obeys = on; }
 
 	bool takesTouches() const override { return obeys; }
+	bool takesQuickTaps() const override { return true; }
 	void touch(engine::TouchPhase phase, engine::Point point) override;
 
 private:

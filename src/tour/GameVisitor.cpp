@@ -46,7 +46,7 @@ void GameVisitor::closeGreetings()
 {
 	constexpr std::pair<const char*, const char*> greetings[] = {
 	    {"FuliMainLayer", "T_Btn_Back"}, {"FirstChargeTipsLayer", "Button_12"}, {"SevenDaysTipsLayer", "Button_12"}};
-	frames();
+	wait(0.2); // until they have grown
 	for (const auto& [screen, button] : greetings) {
 		if (exists(screen)) {
 			tap(std::string(screen) + "/" + button);

@@ -22,8 +22,8 @@ namespace {
 
 constexpr int shares = 8;
 
-// Whoever opens many boxes may do it quickly, as with the levels of his heroes.
-constexpr std::string_view opensBoxes = "T_Btn_Use";
+// What people tap many times in a row. The second tap does the same again, but opens nothing.
+const std::set<std::string_view> repeated{"T_Btn_Use"};
 
 // Runs the function in a copy of this process and returns its text. Everything here stays as it was, so that further
 // calls begin in the same state.
@@ -55,8 +55,9 @@ protected:
 	// Clicks each kind of control on the screen, and returns where a second click makes a difference.
 	std::string differences(const screens::Registered& screen);
 	std::string click(const Target& target);
-	// What the player owns and sees.
-	std::string state();
+	// What the player sees, and what he owns.
+	std::string opened();
+	std::string owned();
 
 	static constexpr const char* account = "lv60-busy";
 };
@@ -75,7 +76,7 @@ std::string DoubleClicks::differences(const screens::Registered& screen)
 	std::ostringstream found;
 	std::set<std::string> known;
 	for (const Target& target : targetsOn(*opened)) {
-		if (target.name != opensBoxes && known.insert(target.name).second) {
+		if (known.insert(target.name).second) {
 			found << inCopy([&] { return click(target); });
 		}
 	}
@@ -87,42 +88,52 @@ std::string DoubleClicks::click(const Target& target)
 	constexpr int framesBetween = 9;
 	tapAt(target.middle);
 	frames(framesBetween);
-	if (engine::input().ignoresTaps()) {
+	if (!engine::input().takesTapAt(target.middle)) {
 		return "";
 	}
-	const auto later = [this] {
+	const auto later = [&] {
 		pass(1);
-		return state();
+		return opened() + (repeated.contains(target.name) ? "" : owned());
 	};
-	const std::string once = inCopy(later);
 	const std::string twice = inCopy([&] {
 		tapAtOnce(target.middle);
 		return later();
 	});
+	const std::string once = later();
 	return once == twice ? "" : target.name + "\n  once:  " + once + "\n  twice: " + twice + "\n";
 }
 
-std::string DoubleClicks::state()
+std::string DoubleClicks::opened()
 {
-	const practice::Player& lord = server.player(account);
-	std::ostringstream all;
-	const engine::Value record = lord.toValue(server.now());
-	for (const PlayerField& field : PlayerField::all()) {
-		// The client counts the time online by itself.
-		if (field.name != "onlineTime_reward") {
-			all << field.name << " " << engine::describe(record[field.name]) << ", ";
-		}
-	}
-	if (const practice::Guild* const guild = practice::guildOf(lord)) {
-		all << "the guild's funds " << guild->wealth << ";";
-	}
+	std::string all;
 	const std::function<void(const engine::Node&)> list = [&](const engine::Node& node) {
-		all << (screens::isRegistered(node.name) ? " " + node.name : "");
+		all += screens::isRegistered(node.name) ? node.name + " " : "";
 		for (const engine::NodePtr& child : node.children()) {
 			list(*child);
 		}
 	};
 	list(*engine::director().runningScene());
+	return all;
+}
+
+std::string DoubleClicks::owned()
+{
+	const practice::Player& lord = server.player(account);
+	std::ostringstream all;
+	const engine::Value record = lord.toValue(server.now());
+	for (const PlayerField& field : PlayerField::all()) {
+		const engine::Value& value = record[field.name];
+		// The client counts the time online by itself.
+		if (field.name != "onlineTime_reward") {
+			all << field.name << " " << engine::describe(value) << ", ";
+		}
+		if (value.kind() == engine::Value::Kind::Bytes) {
+			all << "with the hash " << std::hash<std::string>()(value.text()) << ", ";
+		}
+	}
+	if (const practice::Guild* const guild = practice::guildOf(lord)) {
+		all << "the guild's funds " << guild->wealth << ";";
+	}
 	return all.str();
 }
 

@@ -35,7 +35,7 @@ TEST_F(Play, TabsShowOnePageAtATime)
 	EXPECT_EQ(selected(), "x--");
 	EXPECT_FALSE(engine::control(*screen, "Panel_2").isVisible());
 	tap("T_Btn_2");
-	tapAtOnce("T_Btn_2");
+	tap("T_Btn_2");
 	EXPECT_EQ(selected(), "-x-");
 	EXPECT_EQ(shown, 1);
 	EXPECT_EQ(reported, 2) << "a guide may point at a tab that is open already";

@@ -219,8 +219,6 @@ TEST_F(Widgets, ACheckBoxSwitchesBeforeItsHandlersRun)
 	EXPECT_TRUE(told().empty());
 	tap("box");
 	EXPECT_EQ(told(), (Story{"box began", "off", "box ended", "box clicked"}));
-	tapAtOnce("box");
-	EXPECT_EQ(told(), (Story{"box began", "box ended", "box clicked"})) << "the second click of a double click";
 	box.onTouch([](Widget& sender, TouchPhase phase) {
 		if (phase == TouchPhase::Ended) {
 			sender.setSelected(false);
@@ -518,10 +516,6 @@ TEST_F(Widgets, AnEditBoxTakesInputAfterATap)
 	EXPECT_EQ(input().focus(), &box);
 	tapAt({900, 600});
 	EXPECT_EQ(input().focus(), nullptr);
-
-	input().ignoreTaps(1);
-	tapAtOnce(box.worldBounds().centre());
-	EXPECT_EQ(input().focus(), nullptr) << "a tap that counts for nothing opens no keyboard";
 }
 
 TEST_F(Widgets, NamesOfControlsBecomeReadable)

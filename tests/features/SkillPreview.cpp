@@ -46,7 +46,7 @@ TEST_F(Preview, FoldsItsList)
 	const double before = place();
 	tap("Button_Arrow");
 	EXPECT_FALSE(control("T_Btn_Back").isEnabled());
-	tap("Button_Arrow");
+	tapAtOnce("Button_Arrow");
 	wait(1);
 	EXPECT_GT(place(), before);
 	EXPECT_TRUE(control("T_Btn_Back").isEnabled());

@@ -158,7 +158,7 @@ TEST_F(Launch, AnOldVersionCanOnlyBeReplaced)
 	waitFor("TipsUi_Highest");
 	EXPECT_EQ(text("T_Text"), LocaleUpdate::newpackage_download_desc);
 	tap("T_Btn_Commit");
-	tapAtOnce("T_Btn_Commit");
+	tap("T_Btn_Commit");
 	EXPECT_EQ(engine::process().openedAddresses(), std::vector<std::string>(2, "https://game.example/new"));
 	wait(10);
 	EXPECT_TRUE(exists("TipsUi_Highest"));

@@ -1,13 +1,13 @@
 #include "kq/layer/Layer.h"
 
-#include "kq/component/frame/Windows.h"
 #include "kq/util/Caches.h"
+
+#include "engine/Input.h"
 
 void Layer::handle(engine::NodeEvent event)
 {
-	const bool closes = event == engine::NodeEvent::ExitTransitionStart && leavesForGood();
-	if (event == engine::NodeEvent::Enter || closes) {
-		windows::ignoreQuickTaps();
+	if (event == engine::NodeEvent::Enter) {
+		engine::input().screenChanges(*this);
 	}
 	ScreenBase::handle(event);
 	if (event == engine::NodeEvent::Cleanup) {

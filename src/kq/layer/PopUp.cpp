@@ -2,6 +2,8 @@
 
 #include "kq/model/AnimationManager.h"
 
+#include "engine/Input.h"
+
 #include <utility>
 
 PopUp::PopUp(std::string_view layout, std::string_view boardName, std::string_view closeButton, std::string guideKey)
@@ -18,6 +20,7 @@ void PopUp::Close(std::function<void()> then)
 	if (std::exchange(isClosing, true)) {
 		return;
 	}
+	engine::input().screenChanges(*this);
 	AnimationManager::smallOut(board, [this, then = std::move(then)] {
 		removeFromParent();
 		if (then) {

@@ -2,7 +2,6 @@
 
 #include "kq/component/dialog/TipCommon.h"
 #include "kq/component/dialog/WaitingBar.h"
-#include "kq/component/frame/Windows.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/model/GuideHandler.h"
 #include "kq/model/HandlerCache.h"
@@ -14,7 +13,6 @@
 #include "host/ZKGameDataCache.h"
 
 #include "engine/Events.h"
-#include "engine/Input.h"
 #include "engine/Log.h"
 #include "engine/Safely.h"
 
@@ -109,6 +107,7 @@ Widget& ScreenBase::addLayout(std::string_view layout, int z)
 void ScreenBase::onRelease(Widget& widget, const Tap& tap, std::function<void()> action)
 {
 	widget.setTouchEnabled(true);
+	widget.setTakesQuickTaps(false);
 	if (!tap.guideKey.empty()) {
 		GuideControls::getInstance().registWiget(widget, tap.guideKey);
 	}
@@ -126,13 +125,10 @@ void ScreenBase::onRelease(Widget& widget, const Tap& tap, std::function<void()>
 	});
 }
 
-void ScreenBase::onSwitch(Widget& widget, const Tap& tap, std::function<void()> action)
+void ScreenBase::onRepeat(Widget& widget, const Tap& tap, std::function<void()> action)
 {
-	onRelease(widget, tap, [action = std::move(action)] {
-		if (!engine::input().isDoubleClick()) {
-			action();
-		}
-	});
+	onRelease(widget, tap, std::move(action));
+	widget.setTakesQuickTaps(true);
 }
 
 void ScreenBase::listen(EventProtocol& source, std::string_view event, EventProtocol::Listener listener)
@@ -226,7 +222,6 @@ bool ScreenBase::ask(Request request, Answer answer)
 	}
 	Waiting& waiting = asked[name];
 	waiting.request = request;
-	waiting.money = InteractUser::getInstance().record().money;
 	waiting.answer = std::move(answer);
 	if (waiting.answer.changes) {
 		waiting.before = waiting.answer.changes(InteractUser::getInstance().record());
@@ -248,11 +243,7 @@ void ScreenBase::finish(Waiting& waiting, const Event& reply)
 {
 	// onEnd may close this screen.
 	const engine::Life here = lifeOf(work);
-	const int money = waiting.money;
 	const Answer answer = end(waiting);
-	if (answer.changes || InteractUser::getInstance().record().money < money) {
-		windows::ignoreQuickTaps();
-	}
 	const auto& call = refused(reply, answer.refusal) ? answer.onRefusal : answer.onSuccess;
 	if (call && here) {
 		runFor(self, [&] { call(reply); });

@@ -67,9 +67,9 @@ public:
 	{
 		onRelease(widget, Tap(), std::move(action));
 	}
-	// The same for a control that switches something to and fro, or gives way to its opposite: the second tap of a
-	// double click would undo the first one and doesn't count. Check boxes see to that themselves.
-	static void onSwitch(engine::Widget& widget, const Tap& tap, std::function<void()> action);
+	// The same for a control that people tap many times in a row, such as the button for the next level of a hero. Of
+	// others, the second tap of a double click doesn't count.
+	static void onRepeat(engine::Widget& widget, const Tap& tap, std::function<void()> action);
 
 protected:
 	ScreenBase(engine::Node& self, const char* kind);
@@ -101,10 +101,11 @@ protected:
 		onRelease(control(name), tap, std::move(action));
 	}
 	void onRelease(std::string_view name, std::function<void()> action) { onRelease(control(name), std::move(action)); }
-	void onSwitch(std::string_view name, const Tap& tap, std::function<void()> action)
+	void onRepeat(std::string_view name, const Tap& tap, std::function<void()> action)
 	{
-		onSwitch(control(name), tap, std::move(action));
+		onRepeat(control(name), tap, std::move(action));
 	}
+	void onRepeat(std::string_view name, std::function<void()> action) { onRepeat(name, Tap(), std::move(action)); }
 
 	void listen(EventProtocol& source, std::string_view event, EventProtocol::Listener listener);
 	// For events of the host, such as the end of a fight.
@@ -139,8 +140,6 @@ private:
 		Answer answer = {};
 		// What answer.changes was when the request was sent.
 		engine::Value before;
-		// The player's yuanbao at that time.
-		int money = 0;
 		bool hasSpinner = false;
 		engine::Living life;
 

@@ -1,7 +1,6 @@
 #include "kq/component/dialog/TipsWnd.h"
 
 #include "kq/component/dialog/WaitingBar.h"
-#include "kq/component/frame/Windows.h"
 #include "kq/model/AnimationManager.h"
 #include "kq/model/SoundManager.h"
 #include "kq/scene/SceneManager.h"
@@ -9,6 +8,7 @@
 #include "host/ZKGameDataCache.h"
 
 #include "engine/Director.h"
+#include "engine/Input.h"
 #include "engine/Scheduler.h"
 #include "engine/Single.h"
 #include "engine/Widget.h"
@@ -116,7 +116,6 @@ void showWaiting(const Kind& kind)
 
 void whenGone(const Kind& kind, const Node& layer, const Question& asked)
 {
-	windows::ignoreQuickTaps();
 	Dialogs& dialogs = dialogsOf(kind);
 	if (dialogs.open.lock().get() == &layer) {
 		dialogs.open.reset();
@@ -153,7 +152,7 @@ void open(const Kind& kind, const Question& asked, Node& parent)
 	constexpr int inScene = 1000;
 	asked.parent ? parent.addChild(layer, inParent) : parent.addChild(layer, inScene, inScene);
 	AnimationManager::bigBack(control(*layer, "Panel_TextBox"));
-	windows::ignoreQuickTaps();
+	engine::input().screenChanges(*layer);
 }
 
 void showDialog(const Kind& kind, Question asked)

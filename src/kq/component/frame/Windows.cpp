@@ -3,7 +3,6 @@
 #include "kq/component/dialog/TipCommon.h"
 
 #include "engine/Director.h"
-#include "engine/Input.h"
 
 void windows::open(const engine::NodePtr& screen, int order)
 {
@@ -19,11 +18,6 @@ void windows::openOnly(const engine::NodePtr& screen, int order)
 		old->removeFromParent();
 	}
 	open(screen, order);
-}
-
-void windows::ignoreQuickTaps()
-{
-	engine::input().ignoreTaps(engine::doubleClickTime);
 }
 
 void windows::openCovered(std::function<engine::NodePtr()> create, int order)

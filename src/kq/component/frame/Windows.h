@@ -25,11 +25,6 @@ void openOnly(const engine::NodePtr& screen, int order = Window);
 // Opens it behind the transition fade, for full screens.
 void openCovered(std::function<engine::NodePtr()> create, int order = Window);
 
-// Lets taps count for nothing for a moment, wherever they land. Many people click twice, and the second click must not
-// press what has just come under the finger, nor pay again. Layers call this when they open and close, and
-// ScreenBase::ask after every answer to something that cost yuanbao or must not be repeated by mistake.
-void ignoreQuickTaps();
-
 } // namespace windows
 
 // openWindow("RechargeLayer") opens a screen at once, openScreen("ArenaLayer") behind the transition fade.

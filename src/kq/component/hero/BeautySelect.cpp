@@ -25,7 +25,7 @@ BeautySelect::BeautySelect(engine::Widget& panel)
 
 void BeautySelect::onTap(engine::Widget& widget, const std::string& guideKey, std::function<void()> action) const
 {
-	ScreenBase::onSwitch(widget, {ClickSound::None, guideKey}, engine::whileAlive(life(), std::move(action)));
+	ScreenBase::onRelease(widget, {ClickSound::None, guideKey}, engine::whileAlive(life(), std::move(action)));
 }
 
 void BeautySelect::fill(engine::Widget& cell, int key)

@@ -158,8 +158,6 @@ void HeroesSelect::tapSlot(const TeamSlot& slot)
 
 void HeroesSelect::choose(const HeroPtr& hero)
 {
-	// The team's heroes stand first in the list, so that another one comes under the finger.
-	windows::ignoreQuickTaps();
 	const std::vector<TeamSlot> taken = shown.slotsOf(hero->id);
 	for (const TeamSlot& slot : taken) {
 		set(slot, nullptr);

@@ -138,7 +138,7 @@ Selection::Selection(const Purpose& purpose, const Value& chosen, const Value& s
 		    {.button = kinds[kind].tab, .panel = kinds[kind].container, .show = [this, kind] { show(kind); }});
 	}
 	tabs.init(*this, std::move(offered));
-	onSwitch("T_BtnArange", {ClickSound::Button, "AddItems+T_T_BtnArange"}, [this] { arrange(); });
+	onRelease("T_BtnArange", {ClickSound::Button, "AddItems+T_T_BtnArange"}, [this] { arrange(); });
 	onRelease("T_BtnSell", {ClickSound::Button, "AddItems+T_BtnSell"}, [this] { send(); });
 	onRelease("T_Btn_Cancel", ClickSound::Close, [this] { removeFromParent(); });
 }
@@ -206,7 +206,7 @@ void Selection::show(Kind kind)
 void Selection::showThing(Widget& cell, const Thing& thing)
 {
 	Unit::setMark(cell, isSelected(thing));
-	onSwitch(cell, {ClickSound::Button, "AddItems+T_BtnChoose+1"}, [this, thing] { choose(thing); });
+	onRelease(cell, {ClickSound::Button, "AddItems+T_BtnChoose+1"}, [this, thing] { choose(thing); });
 }
 
 void Selection::choose(const Thing& thing)

@@ -113,7 +113,7 @@ void ArenaLayer::addButtons()
 	add("T_Btn_RewardRules", [this] { openWindow("ArenaRewardDetialLayer", rank); });
 	add("T_Btn_Record", [] { openWindow("ArenaResultLayer"); });
 	add("T_Btn_Store", [] { openScreen("ArenaShopLayer"); });
-	add("T_Btn_Refresh", [this] { load(); });
+	onRepeat("T_Btn_Refresh", {ClickSound::Button, "ArenaUI_Main+T_Btn_Refresh"}, [this] { load(); });
 	add("T_Btn_Clear", [this] { endCooldown(); });
 	onRelease("T_Btn_Buy", [this] { buyTry(); });
 }

@@ -48,8 +48,8 @@ int timesLeft(const LevelBeautyDM& beauty)
 BeautyLingering::BeautyLingering(std::function<void()> grown) : BeautyPanel("Panel_Lingering"), grown(std::move(grown))
 {
 	control("T_Label_HighestLinger").setText(LocaleGlobal::Chanmian);
-	onRelease("T_Btn_Lingering", {ClickSound::Button, "EnchantressUI_Enchantress+T_Btn_Lingering"},
-	          [this] { linger(); });
+	onRepeat("T_Btn_Lingering", {ClickSound::Button, "EnchantressUI_Enchantress+T_Btn_Lingering"},
+	         [this] { linger(); });
 	onRelease("T_Btn_LingeringTen", {ClickSound::Button, "EnchantressUI_Enchantress+T_Btn_LingeringTen"},
 	          [this] { lingerTenTimes(); });
 }

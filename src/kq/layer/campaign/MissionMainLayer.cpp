@@ -43,6 +43,7 @@ private:
 	void fitPages();
 	void updateArrows();
 	void turn(int chapter);
+	void enter(int chapter);
 	void openMissionOpenLayer(int stage);
 	void openElites();
 
@@ -87,15 +88,9 @@ MissionMainLayer::MissionMainLayer(int stage)
 	}
 	listen(engine::windowResized, [this] { fitPages(); });
 	pages.setSwipe(!GuideHandler::getInstance().isInGuide());
-	pages.onTurn([this](int page) {
-		// Also called when the player has only tried to turn it.
-		if (page != shown - 1) {
-			SharedValues::getInstance().pageIndex = page;
-		}
-		showChapter(page + 1);
-	});
-	onRelease("T_Arrow_left", [this] { turn(shown - 1); });
-	onRelease("T_Arrow_right", [this] { turn(shown + 1); });
+	pages.onTurn([this](int page) { enter(page + 1); });
+	onRepeat("T_Arrow_left", [this] { turn(shown - 1); });
+	onRepeat("T_Arrow_right", [this] { turn(shown + 1); });
 	onRelease("Button_EliteDungeons", {ClickSound::Button, "MissionMainUI+T_Btn_EliteDungeons"},
 	          [this] { openElites(); });
 	RedDots::mark(control("Button_EliteDungeons"), dots::eliteStages);
@@ -176,8 +171,18 @@ void MissionMainLayer::turn(int chapter)
 	} else if (chapter > chapters) {
 		showCommonTip(LocaleGlobal::tip_copy_unopen);
 	} else {
+		enter(chapter);
 		pages.scrollToPage(chapter - 1);
 	}
+}
+
+void MissionMainLayer::enter(int chapter)
+{
+	// A player who has only tried to turn the page is where he was.
+	if (chapter != shown) {
+		SharedValues::getInstance().pageIndex = chapter - 1;
+	}
+	showChapter(chapter);
 }
 
 void MissionMainLayer::openMissionOpenLayer(int stage)

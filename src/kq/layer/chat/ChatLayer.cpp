@@ -4,7 +4,6 @@
 #include "kq/component/dialog/TipCommon.h"
 #include "kq/component/dialog/TipsWnd.h"
 #include "kq/component/frame/TextForm.h"
-#include "kq/component/frame/Windows.h"
 #include "kq/component/item/ItemsFloat.h"
 #include "kq/dm/LevelAlertDM.h"
 #include "kq/interact/InteractChat.h"
@@ -244,8 +243,6 @@ void ChatLayer::send()
 		if (box.text() == text) {
 			box.setText("");
 		}
-		// The second tap of two would complain about the empty box.
-		windows::ignoreQuickTaps();
 		// The server sends private messages only to their receiver.
 		if (type == EMChatType::USER) {
 			ChatVO own = to;

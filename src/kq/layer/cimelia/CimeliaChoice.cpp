@@ -59,7 +59,7 @@ void CimeliaChoice::update(Widget& cell, const CimeliaPtr& cimelia)
 	Widget& button = engine::control(cell, "T_Btn_Items");
 	if (cimelia) {
 		Unit::setMark(cell, std::ranges::any_of(selected, isAt(cimelia->index)));
-		ScreenBase::onSwitch(button, {}, [this, cimelia] { toggle(cimelia); });
+		ScreenBase::onRelease(button, {}, [this, cimelia] { toggle(cimelia); });
 	}
 	button.setTouchEnabled(cimelia != nullptr);
 }

@@ -16,7 +16,7 @@ CimeliaSelectLayer::CimeliaSelectLayer(int maxSelectAble)
 	                                .emTopBarInfo = EMTopBarInfo::FRAGMENT,
 	                                .onBack = [this] { removeFromParent(); }});
 	choice.init(control<engine::ScrollView>("T_HeroContainer"), maxSelectAble);
-	onSwitch("T_BtnArange", {}, [this] { arrange(); });
+	onRelease("T_BtnArange", {}, [this] { arrange(); });
 	onRelease("T_BtnSell", ClickSound::None, [this] { send(); });
 	setHeros(nullptr);
 }

@@ -49,8 +49,8 @@ CimeliaTongbiLayer::CimeliaTongbiLayer()
 {
 	for (int step = 1; step <= meltingSteps; ++step) {
 		control("T_RMBNeed_" + std::to_string(step)).setText(std::to_string(static_cast<int>(meltingPrice(step))));
-		onRelease("T_Btn_Make_Money_" + std::to_string(step),
-		          [this] { melt(InteractCimelia::getInstance().meltingOneByCoin()); });
+		onRepeat("T_Btn_Make_Money_" + std::to_string(step),
+		         [this] { melt(InteractCimelia::getInstance().meltingOneByCoin()); });
 	}
 	onRelease("T_Btn_Make_Auto", {ClickSound::Button, "CimeliaUI_Make_Money+T_Btn_Make_Auto"},
 	          [this] { melt(InteractCimelia::getInstance().autoMeltingByCoin()); });

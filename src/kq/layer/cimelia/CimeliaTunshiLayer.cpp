@@ -43,7 +43,7 @@ CimeliaTunshiLayer::CimeliaTunshiLayer(CimeliaPtr cimelia, bool isWorn)
 {
 	food.init(control<engine::ScrollView>("T_ItemContainer"), most, [this] { showBoxes(); });
 	for (int box = 1; box <= most; ++box) {
-		onSwitch("T_Btn_ItemBox_" + std::to_string(box), {}, [this, box] { food.giveBack(box); });
+		onRelease("T_Btn_ItemBox_" + std::to_string(box), {}, [this, box] { food.giveBack(box); });
 	}
 	onRelease("T_Btn_Devour", [this] { devour(); });
 	follow({&User::cimelias, &User::usedCimelias}, [this] { refresh(); });

@@ -1,6 +1,5 @@
 #include "kq/layer/city/FeatureButtons.h"
 
-#include "kq/component/frame/Windows.h"
 #include "kq/interact/TimedBattles.h"
 #include "kq/layer/ScreenBase.h"
 #include "kq/layer/city/CityEntry.h"
@@ -223,8 +222,6 @@ void FeatureButtons::toggleSociety()
 
 void FeatureButtons::slide(std::string_view handleName, double delay)
 {
-	// A second click must not press what lies behind the handle or comes along.
-	windows::ignoreQuickTaps();
 	Widget& handle = control(city, handleName);
 	handle.setTouchEnabled(false);
 	handle.run(engine::sequence(engine::wait(ButtonGroup::slideTime + delay),

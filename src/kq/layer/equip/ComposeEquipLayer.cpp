@@ -69,7 +69,7 @@ std::vector<ItemVO> ownedGems()
 ComposeEquipLayer::ComposeEquipLayer()
 {
 	setContentSize(addLayout("EquipUI_Compose").contentSize());
-	onRelease("T_Btn_Compose_1", [this] { costs.cover(whileHere([this] { compose(false); })); });
+	onRepeat("T_Btn_Compose_1", [this] { costs.cover(whileHere([this] { compose(false); })); });
 	onRelease("T_Btn_Compose_Auto", [this] { costs.cover(whileHere([this] { compose(true); })); });
 	const auto createCell = [](int) {
 		const auto cell = engine::make<engine::Panel>();

@@ -67,7 +67,7 @@ UpgradeEquipLayer::UpgradeEquipLayer()
 {
 	setContentSize(addLayout("EquipUI_Strengthen").contentSize());
 	InteractEquip& smith = InteractEquip::getInstance();
-	onRelease("T_Btn_Sthengthen", [this, &smith] {
+	onRepeat("T_Btn_Sthengthen", [this, &smith] {
 		costs.cover(whileHere([this, &smith] { strengthen(smith.upgradeEquip(equip->packIndex)); }));
 	});
 	onRelease("T_Btn_Sthengthen_Auto", {ClickSound::Button, "Equip_Main+T_Btn_Sthengthen_Auto"}, [this, &smith] {

@@ -1,4 +1,3 @@
-#include "kq/component/frame/Windows.h"
 #include "kq/component/list/ScrollViewAsync.h"
 #include "kq/interact/InteractGuild.h"
 #include "kq/layer/PopUp.h"
@@ -57,8 +56,6 @@ void GuildApplyAdministratLayer::show(const Value& guildApplys)
 	applications = std::vector<GuildApply>(guildApplys.items().begin(), guildApplys.items().end());
 	control("Text_Nothing").setVisible(applications.empty());
 	rows.updateUnits(static_cast<int>(applications.size()));
-	// The second tap of two would meet the applicant who has moved up.
-	windows::ignoreQuickTaps();
 }
 
 // The spinner takes all taps until the list has come again.

@@ -51,8 +51,8 @@ GuildApplyLayer::GuildApplyLayer()
 {
 	control("Text_Nothing").setVisible(false);
 	onRelease("T_Btn_CreatGuild", [] { openWindow("GuildCreatLayer"); });
-	onRelease("T_Btn_Pre", [this] { turnTo(page - 1); });
-	onRelease("T_Btn_Next", [this] { turnTo(page + 1); });
+	onRepeat("T_Btn_Pre", [this] { turnTo(page - 1); });
+	onRepeat("T_Btn_Next", [this] { turnTo(page + 1); });
 	listen(InteractGuild::getInstance(), InteractGuild::GUILD_PUSHUPDATENEWMEMBERAPPLYREFUSE,
 	       [this] { loadApplications(); });
 	follow({&User::guild_id}, [this] {
@@ -160,8 +160,6 @@ void GuildApplyLayer::withdraw(const GuildInfoVO& guild)
 void GuildApplyLayer::showChange(const char* what)
 {
 	showCommonTip(what);
-	// The second tap of two would undo what the first one has done.
-	windows::ignoreQuickTaps();
 	loadApplications();
 }
 

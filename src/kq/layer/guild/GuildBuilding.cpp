@@ -2,7 +2,6 @@
 
 #include "kq/component/dialog/TipCommon.h"
 #include "kq/component/frame/Unit.h"
-#include "kq/component/frame/Windows.h"
 #include "kq/interact/InteractGuild.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/model/hub/Colors.h"
@@ -73,10 +72,6 @@ void GuildBuilding::upgrade()
 	if (!next.isPossible) {
 		return showCommonTip(next.text());
 	}
-	const auto onSuccess = [this](const Event&) {
-		// A second tap would pay for another level out of the guild's funds.
-		windows::ignoreQuickTaps();
-		showCommonTip(kind.upgraded);
-	};
+	const auto onSuccess = [this](const Event&) { showCommonTip(kind.upgraded); };
 	ask((interact.*kind.upgrade)(), {.onSuccess = onSuccess, .onEnd = [&interact] { interact.loadMyGuild().send(); }});
 }

@@ -44,8 +44,8 @@ GuildRankListLayer::GuildRankListLayer() : PopUp("GuildUI_RankList", "Panel_Rank
 		showGuild(control("Panel_Mine"), own, 0);
 		control("Panel_Mine/T_Value_Ranker").setText("--");
 	}
-	onRelease("T_Btn_Pre", [this] { load(page - 1); });
-	onRelease("T_Btn_Next", [this] { load(page + 1); });
+	onRepeat("T_Btn_Pre", [this] { load(page - 1); });
+	onRepeat("T_Btn_Next", [this] { load(page + 1); });
 	rows.fill(control<engine::ScrollView>("Container"),
 	          {0, "GuildUI_GuildRankUnit", "Panel_Unit",
 	           [this](Widget& row, int place) { showGuild(row, guilds[place - 1], rankOf(place)); }},

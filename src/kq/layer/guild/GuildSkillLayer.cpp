@@ -76,7 +76,7 @@ GuildSkillLayer::GuildSkillLayer()
 {
 	addLayout("GuildUI_GuildSkill");
 	Unit::showIn(control("Panel_Building"), engine::make<GuildBuilding>(temple));
-	onRelease("T_Btn_SkillStudy", [this] { learn(); });
+	onRepeat("T_Btn_SkillStudy", [this] { learn(); });
 	cells.fill(
 	    control<engine::ScrollView>("GuildSkillContainer"),
 	    {0, "GuildUI_GuildSkillUnit", "Panel_SkillUnit", [this](Widget& cell, int number) { showCell(cell, number); }},

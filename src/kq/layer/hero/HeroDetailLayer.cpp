@@ -67,8 +67,8 @@ HeroDetailLayer::HeroDetailLayer(const HeroPtr& first, const std::vector<HeroPtr
 	addLayout("HeroesInfoDetail");
 	CommonTitleLayer::addTo(
 	    *this, {.title = LocaleGlobal::getFunctionName(EMFunction::hero), .guideKey = "HeroesInfoDetail+T_Btn_Cancel"});
-	onRelease("T_Btn_Pre", [this] { turn(-1); });
-	onRelease("T_Btn_Next", [this] { turn(1); });
+	onRepeat("T_Btn_Pre", [this] { turn(-1); });
+	onRepeat("T_Btn_Next", [this] { turn(1); });
 	control("T_Btn_Skill").setVisible(owner.isPlayer);
 	onRelease("T_Btn_Skill", {ClickSound::Button, "HeroesInfoDetail+T_Btn_Skill"},
 	          [this] { SceneManager::pushScene("SceneShowSkill", hero()->id); });

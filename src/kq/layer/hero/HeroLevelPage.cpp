@@ -39,8 +39,7 @@ HeroLevelPage::HeroLevelPage(const HeroOwner& owner, std::function<void()> grown
     : HeroPage("T_Panel_SkillUp", owner), grown(std::move(grown))
 {
 	control("Panel_SkillUp").setVisible(owner.isPlayer);
-	onRelease("T_Btn_SkillUpReq", {ClickSound::Button, "HeroesInfoDetail+T_Btn_SkillUpReq"},
-	          [this] { levelUp(false); });
+	onRepeat("T_Btn_SkillUpReq", {ClickSound::Button, "HeroesInfoDetail+T_Btn_SkillUpReq"}, [this] { levelUp(false); });
 	onRelease("T_Btn_SkillUpAuto", {ClickSound::Button, "HeroesInfoDetail+T_Btn_SkillUpAuto"},
 	          [this] { levelUp(true); });
 }

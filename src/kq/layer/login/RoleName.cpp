@@ -41,7 +41,7 @@ RoleName::RoleName(int em_roleType)
       nickname(TextForm::addEditBox(engine::control(addLayout("LoginUI_ChooseName"), "T_Lo_accountContainer")))
 {
 	control("T_Text_Error").setVisible(false);
-	onRelease("T_Btn_Random", [this] { loadName(); });
+	onRepeat("T_Btn_Random", [this] { loadName(); });
 	onRelease("T_Btn_longin", [this] { create(); });
 	TextForm::tapOnReturn(nickname, control("T_Btn_longin"));
 	// If the connection was lost before the reply, the lord may exist already.

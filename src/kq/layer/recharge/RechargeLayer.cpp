@@ -32,8 +32,8 @@ RechargeLayer::RechargeLayer(const std::string& emView, const engine::Value& vip
 	control("Panel_PrivilegeNew")
 	    .addChild(makePrivilegePage(static_cast<int>((vip.isNone() ? user.vip : vip).integer()), sellsGifts));
 	control("Panel_UnitContainer").addChild(makeProductPage());
-	onSwitch("Btn_TopUp", {ClickSound::Button, "MainScene_RechargeVIP+Btn_TopUp"},
-	         [this] { showPage(!control("Panel_PrivilegeNew").isVisible()); });
+	onRelease("Btn_TopUp", {ClickSound::Button, "MainScene_RechargeVIP+Btn_TopUp"},
+	          [this] { showPage(!control("Panel_PrivilegeNew").isVisible()); });
 	showPage(emView == EM_VIEW_VIP);
 	follow({&User::vip, &User::vipExp}, [this] { updateHead(); });
 }

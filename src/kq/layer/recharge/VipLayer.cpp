@@ -50,8 +50,8 @@ VipLayer::VipLayer(int vip, bool sellsGifts)
     : vip(std::clamp(vip, 0, PubModel::getInstance().getAllVips().lastNumber())), sellsGifts(sellsGifts)
 {
 	addLayout("MainScene_Privilege");
-	onRelease("Btn_On", [this] { turn(-1); });
-	onRelease("Btn_Under", [this] { turn(1); });
+	onRepeat("Btn_On", [this] { turn(-1); });
+	onRepeat("Btn_Under", [this] { turn(1); });
 	onRelease("Btn_Buy", [this] { reqBuyVipGift(); });
 	control("Panel_Gift").setVisible(sellsGifts);
 	control("Role").setVisible(!sellsGifts);

@@ -1,5 +1,4 @@
 #include "kq/component/dialog/TipCommon.h"
-#include "kq/component/frame/Windows.h"
 #include "kq/component/item/ItemDrop.h"
 #include "kq/component/item/ItemsFloat.h"
 #include "kq/component/list/ScrollViewAsync.h"
@@ -166,8 +165,6 @@ void RewardMainLayer::accept(const Value& mail)
 		floatRewards(mail["rewards"]);
 		std::erase(mails, mail);
 		showMails();
-		// The next mail has come under the finger.
-		windows::ignoreQuickTaps();
 		loadNew();
 	};
 	ask(InteractInfo::getInstance().acceptReward(mail["id"]),

@@ -53,7 +53,7 @@ PropUse::PropUse(int em_prop)
 	control("T_Item_Name").setText(item.name);
 	control("T_Item_Name").setTextColor(Utils::getColorByquality(item.quality));
 	control("T_TextItemDescription").setText(item.description);
-	onRelease("T_Btn_Use", {ClickSound::Button, "ItemDetail+T_Btn_Use"}, [this] { use(); });
+	onRepeat("T_Btn_Use", {ClickSound::Button, "ItemDetail+T_Btn_Use"}, [this] { use(); });
 	follow({&User::items}, [this] { refresh(); });
 }
 

@@ -33,7 +33,7 @@ SkillDetialLayer::SkillDetialLayer(int em_skill, int advLevel, std::function<voi
     : PopUp("RoleSkii_Tips", "Panel_ItemDetail", "T_Btn_Cancel", "RoleSkii_Tips+T_Btn_Cancel"), em_skill(em_skill),
       advLevel(advLevel), upgrade(std::move(upgrade))
 {
-	onRelease("T_BtnStudy", {ClickSound::Button, "RoleSkii_Tips+T_BtnStudy"}, [this] { study(); });
+	onRepeat("T_BtnStudy", {ClickSound::Button, "RoleSkii_Tips+T_BtnStudy"}, [this] { study(); });
 	listen(InteractUser::getInstance(), InteractUser::RECORD_CHANGED, [this] { refresh(); });
 	refresh();
 }
@@ -59,6 +59,8 @@ void SkillDetialLayer::refresh()
 	control("T_Panel_Study").setVisible(next != nullptr);
 	control("T_BtnStudy").setVisible(next != nullptr);
 	control("T_BtnStudy").setText(isLearned ? LocaleGlobal::tip_level_up : LocaleGlobal::tip_study);
+	// A double click that learns the skill doesn't raise it, too.
+	control("T_BtnStudy").setTakesQuickTaps(isLearned);
 	if (next) {
 		costs = Costs(next->required);
 		levelRequired = next->level_required;

@@ -1,6 +1,5 @@
 #include "kq/component/dialog/TipCommon.h"
 #include "kq/component/frame/Unit.h"
-#include "kq/component/frame/Windows.h"
 #include "kq/component/hero/LevelHeroDMUnit.h"
 #include "kq/component/hero/TeamSlots.h"
 #include "kq/component/list/ScrollViewAsync.h"
@@ -96,8 +95,6 @@ void StyleCommon::showHero(Widget& cell, int key)
 
 void StyleCommon::choose(const HeroPtr& hero)
 {
-	// The team's heroes stand first in the list, so that another one comes under the finger.
-	windows::ignoreQuickTaps();
 	if (const int taken = getHeroUsedID(*hero)) {
 		set(taken, nullptr);
 	} else if (const int free = getBlinkPos()) {

@@ -161,8 +161,8 @@ void NewExploreLayer2::addButtons()
 		    [this](const Event& reply) { open("ExploreSearchReportLayer", reply["reports"]); });
 	});
 	onRelease("Button_Prompt", [] { openWindow("FunctionDescriptionLayer", EMFunction::research_all); });
-	onSwitch("Btn_HideTeam", {}, [this] { showOthers(false); });
-	onSwitch("Btn_AccordingTame", {}, [this] { showOthers(true); });
+	onRelease("Btn_HideTeam", {}, [this] { showOthers(false); });
+	onRelease("Btn_AccordingTame", {}, [this] { showOthers(true); });
 	showOthers(true);
 	for (int slot = 1; slot <= PubDesignGlobal::SEARCH_TOUR_MAX_NUM; ++slot) {
 		onRelease(numbered("CheckBox_Tame_", slot), [this, slot] { select(slot); });

@@ -119,8 +119,8 @@ ExploreBeautySelect::ExploreBeautySelect(int number, const TourTeams& teams)
 		const BeautyPtr& beauty = free[key - 1];
 		fillBeautyCell(cell, *beauty);
 		Unit::setMark(cell, hasBeauty(*edited, beauty->id));
-		onSwitch(cell, {ClickSound::Button, "EnchantressUI_Lingering+T_Btn_Enchantress+" + std::to_string(key)},
-		         [this, &cell, id = beauty->id] { choose(cell, id); });
+		onRelease(cell, {ClickSound::Button, "EnchantressUI_Lingering+T_Btn_Enchantress+" + std::to_string(key)},
+		          [this, &cell, id = beauty->id] { choose(cell, id); });
 	};
 	list.fill(control<engine::ScrollView>("T_HeroList_Container"),
 	          {static_cast<int>(free.size()), "ItemUnitUI_Hero", "Panel_Item", show}, ScrollViewAsync::asManyAsFit,

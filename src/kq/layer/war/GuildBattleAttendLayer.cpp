@@ -55,7 +55,7 @@ GuildBattleAttendLayer::GuildBattleAttendLayer(int sceneType, const Value& membe
 	control("Btn_Hostile").setVisible(hasOpponent);
 	control("T_Text_").setVisible(hasOpponent);
 	control("T_Text_").setText(ownName);
-	onSwitch("Btn_Hostile", {}, [this] { switchGuild(); });
+	onRelease("Btn_Hostile", {}, [this] { switchGuild(); });
 	show(own);
 }
 

@@ -39,8 +39,8 @@ WarLobby::WarLobby(const GuildWar& war, std::string_view layout, ClickSound soun
 		war.leave().send();
 		SceneManager::relpaceScene("SceneMain");
 	});
-	onSwitch("hidden", sound, [this] { switchOthers(false); });
-	onSwitch("According", sound, [this] { switchOthers(true); });
+	onRelease("hidden", sound, [this] { switchOthers(false); });
+	onRelease("According", sound, [this] { switchOthers(true); });
 	onRelease("introduce", [&war] { openWindow("FunctionDescriptionLayer", war.em_function); });
 	switchOthers(true);
 
