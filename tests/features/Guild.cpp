@@ -49,6 +49,15 @@ protected:
 		open("GuildLayer");
 		wait(1);
 	}
+	// 43 guilds are five pages.
+	void fillFivePages()
+	{
+		const practice::Guilds& guilds = lord->world.of<practice::Guilds>();
+		for (int number = static_cast<int>(guilds.all.size()) + 1; number <= 43; ++number) {
+			Player& president = server.players.create({}, lord->server_id, "会长" + std::to_string(number), 1);
+			foundGuild(president, "公会" + std::to_string(number));
+		}
+	}
 	// Founds a guild without the way through the screens.
 	void lead(std::initializer_list<Player*> members = {})
 	{
@@ -337,12 +346,8 @@ TEST_F(GuildLife, MarksApplicationsForItsLeadersOnly)
 
 TEST_F(GuildLife, BeginsWithAnApplication)
 {
-	// 43 guilds are five pages.
+	fillFivePages();
 	practice::Guilds& guilds = lord->world.of<practice::Guilds>();
-	for (int number = static_cast<int>(guilds.all.size()) + 1; number <= 43; ++number) {
-		Player& president = server.players.create({}, lord->server_id, "会长" + std::to_string(number), 1);
-		foundGuild(president, "公会" + std::to_string(number));
-	}
 	const auto ranked = guilds.ranked();
 	const auto atPlace = [&](int place) -> practice::Guild& { return *guilds.withId(ranked[place - 1]->id); };
 	practice::Guild& demanding = atPlace(2);
@@ -390,6 +395,19 @@ TEST_F(GuildLife, BeginsWithAnApplication)
 	agree();
 	waitFor("GuildMainLayer");
 	expectSameRecords();
+}
+
+TEST_F(GuildLife, TurnsThePagesOfTheListAsFastAsThePlayerTaps)
+{
+	fillFivePages();
+	openGuild();
+	for (int tap = 0; tap < 15; ++tap) {
+		tapAtOnce("T_Btn_Next");
+		wait(0.2);
+	}
+	wait(0.5);
+	EXPECT_EQ(text("T_PageCurrent"), "5");
+	EXPECT_EQ(texts("GuildApplyLayer/Container", "T_Value_Ranker"), (std::vector<std::string>{"41", "42", "43"}));
 }
 
 TEST_F(GuildLife, KeepsTheApplicationOfADoubleTap)

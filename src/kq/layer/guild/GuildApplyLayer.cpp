@@ -43,6 +43,9 @@ private:
 	std::vector<GuildInfoVO> guilds;
 	// The ids of the guilds that have not answered yet.
 	std::vector<Value> applications;
+	// Shows the page that has been loaded, as soon as the applications to its guilds are known. Until then the list
+	// goes on with the rows of the former page.
+	std::function<void()> turn;
 	ScrollViewAsync rows;
 };
 
@@ -75,10 +78,12 @@ void GuildApplyLayer::turnTo(int next)
 void GuildApplyLayer::load(int next)
 {
 	const auto take = [this, next](const Event& reply) {
-		page = next;
-		pageCount = std::max(1, reply["totalPage"].toInt());
-		const auto records = reply["guildInfoVOs"].items();
-		guilds = std::vector<GuildInfoVO>(records.begin(), records.end());
+		turn = [this, next, reply] {
+			page = next;
+			pageCount = std::max(1, reply["totalPage"].toInt());
+			const auto records = reply["guildInfoVOs"].items();
+			guilds = std::vector<GuildInfoVO>(records.begin(), records.end());
+		};
 		loadApplications();
 	};
 	ask(InteractGuild::getInstance().loadGuildInfoList(next), {.onSuccess = take, .mustArrive = true});
@@ -90,6 +95,9 @@ void GuildApplyLayer::loadApplications()
 		applications.clear();
 		for (const Value& guild : reply["guildIdInfoVOs"].items()) {
 			applications.push_back(guild["id"]);
+		}
+		if (const auto call = std::exchange(turn, nullptr)) {
+			call();
 		}
 		show();
 	};
