@@ -113,7 +113,12 @@ MorphLayer::MorphLayer()
 void MorphLayer::updateMainUI()
 {
 	updateLeft();
+	// While the screen is open, costumes keep their places, so that the next tap meets the one that the player wants.
+	const auto place = [former = costumes](const Costume& costume) {
+		return std::ranges::find(former, costume.id(), &Costume::id) - former.begin();
+	};
 	costumes = costumesInOrder();
+	std::ranges::stable_sort(costumes, {}, place);
 	list.updateUnits(static_cast<int>(costumes.size()));
 }
 
