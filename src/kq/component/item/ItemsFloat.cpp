@@ -66,7 +66,17 @@ void showNotice(const ItemVO& item)
 
 void ItemsFloat::insertFloatItems(const std::vector<ItemVO>& items)
 {
-	std::ranges::copy_if(items, std::back_inserter(Rewardfloats), [](const ItemVO& item) { return item.count > 0; });
+	for (const ItemVO& item : items) {
+		// Who opens many boxes in a row reads how much they have brought together.
+		const auto waiting = std::ranges::find_if(Rewardfloats, [&item](const ItemVO& each) {
+			return item.isCounted() && each.em_properties == item.em_properties && each.id == item.id;
+		});
+		if (waiting != Rewardfloats.end()) {
+			waiting->count += item.count;
+		} else if (item.count > 0) {
+			Rewardfloats.push_back(item);
+		}
+	}
 	if (!scheduler().runs(tick)) {
 		tick = scheduler().every(
 		    ITEM_CREATE_INTERVAL, [this] { ticker(); }, life());
