@@ -138,6 +138,7 @@ void Input::begin(Point point)
 	setTarget(nodeAt(point));
 	start = point;
 	if (offer(beforeNodes, point)) {
+		taps.begin(point, nullptr);
 		setTarget(nullptr);
 		return;
 	}
@@ -245,9 +246,19 @@ void Input::scroll(Point point, Point distance)
 
 void Input::screenChanges(const Node& screen)
 {
+	isTapping ? taps.prolong() : taps.ignoreTapsOn(screen);
+}
+
+std::function<void()> Input::asPartOfTap(std::function<void()> call)
+{
 	if (!isTapping) {
-		taps.ignoreTapsOn(screen);
+		return call;
 	}
+	return [this, call = std::move(call)] {
+		isTapping = true;
+		safely(call);
+		isTapping = false;
+	};
 }
 
 void Input::setTarget(Node* node)

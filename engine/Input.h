@@ -6,6 +6,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <vector>
 
 namespace engine {
@@ -49,12 +50,21 @@ public:
 	void erase();
 	void compose(std::string_view unfinished);
 
-	// Whether a tap that begins here and now would count, see TapGuard. The touch of one that doesn't ends as
-	// cancelled. Drags go on.
-	bool takesTapAt(Point point) const { return taps.admits(point, nodeAt(point)); }
-	// Tells that a screen opens or closes. Unless the player's tap is the reason, this may happen just when he is about
-	// to press something there, so that the screen takes no taps for a moment.
+	// Whether a tap that begins here and now would count, see TapGuard. If not, its touch ends as cancelled, but drags
+	// go on.
+	bool takesTapAt(Point point) const { return taps.wouldCount(point, nodeAt(point)); }
+	// Tells that a screen opens or closes. If this happens by itself, the player may just be about to press something
+	// there. Therefore it takes no taps for a moment unless a tap is the reason.
 	void screenChanges(const Node& screen);
+	// The same for a button that appears where the player may have been tapping all the time. He has a second to see
+	// it.
+	void showLate(const Node& button) { taps.ignoreTapsOn(button, 1); }
+	// Wraps a function that the current tap, if there is one, calls later: it is then the reason for what that opens.
+	std::function<void()> asPartOfTap(std::function<void()> call);
+	// Where the current tap is, while the controls hear of it.
+	std::optional<Point> tapPlace() const { return isTapping ? std::optional(start) : std::nullopt; }
+	// Tells that something has come of a tap at this place only now, for example since the server was slow.
+	void finishTap(Point place) { taps.resume(place); }
 
 	// The node that gets keyboard input.
 	void setFocus(Node* node);

@@ -10,38 +10,47 @@ namespace engine {
 
 namespace {
 
-// How long people take at most from one tap of a double click to the next, in seconds.
-constexpr double doubleClickTime = 0.35;
-
 // How far apart a finger hits that means the same place, in points.
 constexpr double fingertip = 24;
 
+bool isNear(Point a, Point b)
+{
+	return std::hypot(a.x - b.x, a.y - b.y) <= fingertip;
+}
+
+// The names of the control and of everything around it, since different screens have controls of the same name.
+std::string pathOf(const Node& control)
+{
+	std::string path;
+	for (const Node* node = &control; node; node = node->parent()) {
+		path += node->name + "/";
+	}
+	return path;
+}
+
 } // namespace
 
-bool TapGuard::admits(Point point, const Node* node) const
+bool TapGuard::wouldCount(Point point, const Node* node) const
 {
 	return !isIgnored(node) && (!follows(point) || (isSame(node) && takesQuickTaps && node->takesQuickTaps()));
 }
 
 bool TapGuard::begin(Point point, const Node* node)
 {
-	const bool counts = admits(point, node);
+	const bool counts = wouldCount(point, node);
 	if (isIgnored(node)) {
 		control.reset();
-	} else if (!follows(point)) {
-		if (!node || !node->reactsToTaps()) {
-			return true;
-		}
-		control = node->name;
+	} else if (counts && node && node->reactsToTaps()) {
+		control = pathOf(*node);
 		takesQuickTaps = node->takesQuickTaps();
-	} else if (isSame(node) && !counts) {
+	} else if (!counts && isSame(node)) {
 		// Who taps steadily gets through again and again.
 		return false;
 	}
-	// Who goes on tapping while other things come under his finger must pause before he can press them.
+	// Who goes on tapping while other things come under his finger must pause before he can press them. Shades don't
+	// interrupt a series, since that of the spinner can't be seen.
 	place = point;
-	scheduler().cancel(pause);
-	pause = scheduler().once(doubleClickTime, [] {});
+	prolong();
 	return counts;
 }
 
@@ -50,28 +59,43 @@ void TapGuard::forget()
 	scheduler().cancel(pause);
 }
 
-void TapGuard::ignoreTapsOn(const Node& screen)
+void TapGuard::prolong()
+{
+	scheduler().cancel(pause);
+	pause = scheduler().once(doubleClickTime, [] {});
+}
+
+void TapGuard::resume(Point point)
+{
+	if (isNear(point, place) && !scheduler().runs(pause)) {
+		prolong();
+	}
+}
+
+void TapGuard::ignoreTapsOn(const Node& part, double seconds)
 {
 	std::erase_if(ignored, [](const Ignored& each) { return !scheduler().runs(each.pause); });
-	ignored.push_back({&screen, scheduler().once(
-	                                doubleClickTime, [] {}, screen.life())});
+	const Handle over = scheduler().once(
+	    seconds, [] {}, part.life());
+	ignored.push_back({&part, over});
 }
 
 bool TapGuard::follows(Point point) const
 {
-	return scheduler().runs(pause) && std::hypot(point.x - place.x, point.y - place.y) <= fingertip;
+	return scheduler().runs(pause) && isNear(point, place);
 }
 
 bool TapGuard::isSame(const Node* node) const
 {
-	return node && control == node->name;
+	return node && control == pathOf(*node);
 }
 
 bool TapGuard::isIgnored(const Node* node) const
 {
-	while (node && std::ranges::none_of(ignored, [node](const Ignored& each) {
-		       return each.screen == node && scheduler().runs(each.pause);
-	       })) {
+	const auto isIgnoredNow = [&node](const Ignored& each) {
+		return each.part == node && scheduler().runs(each.pause);
+	};
+	while (node && std::ranges::none_of(ignored, isIgnoredNow)) {
 		node = node->parent();
 	}
 	return node != nullptr;

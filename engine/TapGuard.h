@@ -17,14 +17,23 @@ class Node;
 // count.
 class TapGuard {
 public:
-	// Whether a tap on this node would count if it began now.
-	bool admits(Point point, const Node* node) const;
+	// Whether a tap on this node would count if it began now. The node is null where there is none.
+	bool wouldCount(Point point, const Node* node) const;
 	// The same for a tap that does begin.
 	bool begin(Point point, const Node* node);
+
 	// The last touch was no tap, since the finger has moved on.
 	void forget();
-	// Taps on this screen don't count for a moment.
-	void ignoreTapsOn(const Node& screen);
+	// The last tap has changed the screen only now, so that the next one follows it from now on.
+	void prolong();
+	// The same for a tap at this place, if so much time has passed that the player may have tried again by now.
+	void resume(Point point);
+
+	// Taps on this part of the screen don't count during this time.
+	void ignoreTapsOn(const Node& part, double seconds = doubleClickTime);
+
+	// How long people take at most from one tap of a double click to the next, in seconds.
+	static constexpr double doubleClickTime = 0.35;
 
 private:
 	bool follows(Point point) const;
@@ -39,7 +48,7 @@ private:
 	Handle pause;
 
 	struct Ignored {
-		const Node* screen;
+		const Node* part;
 		Handle pause;
 	};
 	std::vector<Ignored> ignored;

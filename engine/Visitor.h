@@ -25,8 +25,7 @@ public:
 	// Runs frames until there is a control with this name. Complains and returns false after the time-out.
 	bool waitFor(std::string_view name, double seconds = 30);
 
-	// Touches. Each ends with a frame, so that its effect can be seen. A finger goes down only when taps count,
-	// and not as the second click of a double click.
+	// Touches. Each ends with a frame, so that its effect can be seen. A finger goes down only when a tap counts there.
 	void tap(std::string_view name);
 	// Taps the control with this text. In a list, all cells have the same names.
 	void tapText(std::string_view text);
@@ -53,7 +52,7 @@ protected:
 	virtual void complain(const std::string& what);
 
 private:
-	// Until a touch at this point is a tap of its own.
+	// Until a tap at this point counts.
 	void waitForInput(Point point);
 	Node* find(std::string_view name);
 	static const Widget* findText(const Node& node, std::string_view text);

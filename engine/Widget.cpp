@@ -228,7 +228,6 @@ std::shared_ptr<Widget> Widget::clone() const
 	copy->setVisible(isVisible());
 	copy->setGlobalZ(globalZ());
 	copy->touchable = touchable;
-	copy->isQuick = isQuick;
 	copy->reach = reach;
 	copy->usable = usable;
 	copy->shining = shining;

@@ -33,7 +33,7 @@ COPY = """
 
 COLUMN = re.compile(
     r"(?P<filled>\+ )?(?P<name>\w+)(?: (?P<kind>text|number|flag|any))?"
-    r"(?: (?:(?P<plain_list>\[\])|(?P<int_list>\[int\]\??)|"
+    r"(?: (?:(?P<plain_list>\[\]|\[int\]\??)|"
     r"(?:\[(?P<list>\w+)\]|{(?P<map>\w+) (?P<key>\w+)}|(?P<row>[A-Z]\w*))(?P<optional>\?)?))?"
     r"(?P<needed>!)?"
     r"(?: = (?P<default>\d+|\[\]))?"
@@ -47,6 +47,7 @@ KINDS = {
     "flag": ("bool", "readFlag"),
     "any": ("engine::Value", None),
 }
+PLAIN_LISTS = {"[]": "readList", "[int]": "readInts", "[int]?": "readOptionalInts"}
 KEYWORDS = {"requires", "default", "operator", "class"}
 
 
@@ -61,9 +62,8 @@ class Column:
         self.accessor = self.accessor or common.accessor("", self.name)
         self.member = self.member or self.name + "_" * (self.name in KEYWORDS)
         self.value, self.reader = KINDS[self.kind]
-        if self.plain_list or self.int_list:
-            self.value = "engine::Value"
-            self.reader = {"[int]": "readInts", "[int]?": "readOptionalInts"}.get(self.int_list, "readList")
+        if self.plain_list:
+            self.value, self.reader = "engine::Value", PLAIN_LISTS[self.plain_list]
         if self.needed and not self.list:
             if self.nested or self.reader != "readInt":
                 raise line.mistake("only whole numbers and lists of rows can be needed")

@@ -22,9 +22,6 @@ namespace {
 
 constexpr int shares = 8;
 
-// What people tap many times in a row. The second tap does the same again, but opens nothing.
-const std::set<std::string_view> repeated{"T_Btn_Use"};
-
 // Runs the function in a copy of this process and returns its text. Everything here stays as it was, so that further
 // calls begin in the same state.
 std::string inCopy(const std::function<std::string()>& call)
@@ -86,6 +83,7 @@ std::string DoubleClicks::differences(const screens::Registered& screen)
 std::string DoubleClicks::click(const Target& target)
 {
 	constexpr int framesBetween = 9;
+	const bool takesQuickTaps = engine::input().nodeAt(target.middle)->takesQuickTaps();
 	tapAt(target.middle);
 	frames(framesBetween);
 	if (!engine::input().takesTapAt(target.middle)) {
@@ -93,7 +91,8 @@ std::string DoubleClicks::click(const Target& target)
 	}
 	const auto later = [&] {
 		pass(1);
-		return opened() + (repeated.contains(target.name) ? "" : owned());
+		// The second tap may do the same again, but opens nothing and costs no yuanbao.
+		return opened() + (takesQuickTaps ? std::to_string(server.player(account).money) : owned());
 	};
 	const std::string twice = inCopy([&] {
 		tapAtOnce(target.middle);

@@ -94,11 +94,13 @@ TEST_F(Taps, OnAShadeInterruptNoSeries)
 	const auto shade = make<ColorLayer>(Color(), 0);
 	scene->addChild(shade);
 	shade->setVisible(false);
-	EXPECT_EQ(tapQuickly(1), "a ");
-	shade->setVisible(true);
-	wait(0.3);
-	EXPECT_EQ(tapQuickly(2), "  ");
-	shade->setVisible(false);
+	for (const double pause : {0.0, 0.3}) {
+		EXPECT_EQ(tapQuickly(1), "a ");
+		shade->setVisible(true);
+		wait(pause);
+		EXPECT_EQ(tapQuickly(2), "  ");
+		shade->setVisible(false);
+	}
 	EXPECT_EQ(tapQuickly(1), "a ");
 }
 
@@ -133,6 +135,16 @@ TEST_F(Taps, AreIgnoredByAScreenThatHasJustOpenedByItself)
 	scene->removeAllChildren();
 	wait(1);
 	add("a", false, {300, 200}).onClick(openScreen);
-	tapAtOnce("a");
+	hold("a");
+	wait(0.3);
+	release();
 	EXPECT_EQ(tapQuickly(1), "s ") << "the player has opened it with a tap beside it";
+
+	scene->removeAllChildren();
+	wait(1);
+	add("a").onClick(openScreen);
+	hold("a");
+	wait(0.3);
+	release();
+	EXPECT_EQ(tapQuickly(1), " ") << "the second tap follows the opening, however long the first one took";
 }

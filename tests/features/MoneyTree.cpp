@@ -52,6 +52,22 @@ TEST_F(MoneyTree, GivesCoinForYuanbao)
 	EXPECT_EQ(server.asked("shakeMoneyTree"), 2);
 }
 
+TEST_F(MoneyTree, IsShakenOnceByADoubleClick)
+{
+	visit();
+	for (const double delay : {0.1, 0.5}) {
+		player->money = 30;
+		server.setSilent(true);
+		tap("Btn_Shake_2");
+		wait(delay);
+		server.setSilent(false);
+		wait(0.15);
+		tapAtOnce("Btn_Shake_2");
+		wait(1);
+		EXPECT_EQ(player->money, 20) << "with a reply after " << delay << " s";
+	}
+}
+
 TEST_F(MoneyTree, LeadsToTheVipLevelsThatAllowMore)
 {
 	visit();

@@ -468,7 +468,7 @@ TEST_F(Reconnection, CoveredScenesEndWithTheReturnToTheLogin)
 	EXPECT_FALSE(server.player("lv1").online());
 	// From one login scene to the next.
 	DataWarehouse::getInstance().gotoLoagin();
-	wait(1);
+	wait(1); // until the new one has replaced the old one
 	waitFor("MainScene_Announcement");
 	goOn();
 	EXPECT_EQ(server.asked("loginMethodTwo"), 2);

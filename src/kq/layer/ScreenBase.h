@@ -11,6 +11,7 @@
 
 #include <functional>
 #include <map>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -68,7 +69,8 @@ public:
 		onRelease(widget, Tap(), std::move(action));
 	}
 	// The same for a control that people tap many times in a row, such as the button for the next level of a hero. Of
-	// others, the second tap of a double click doesn't count.
+	// others, the second tap of a double click doesn't count. While the player can't afford the next step, call
+	// setTakesQuickTaps(false), so that the second tap opens no offer and doesn't complain.
 	static void onRepeat(engine::Widget& widget, const Tap& tap, std::function<void()> action);
 
 protected:
@@ -140,6 +142,8 @@ private:
 		Answer answer = {};
 		// What answer.changes was when the request was sent.
 		engine::Value before;
+		// Where the player has tapped for it.
+		std::optional<engine::Point> tap;
 		bool hasSpinner = false;
 		engine::Living life;
 

@@ -10,6 +10,7 @@
 #include "vtk/em/EMProp.h"
 #include "vtk/locale/LocaleGlobal.h"
 
+#include "engine/Input.h"
 #include "engine/Lists.h"
 #include "engine/Text.h"
 
@@ -84,6 +85,7 @@ void RaidShow::showComplete()
 	Utils::addEffect(engine::control(*row, "Panel_Effects"), "ui_saodang", "animation", true);
 	add(row, "ui_equip_get");
 	control("T_Btn_GiveUp").setVisible(true);
+	engine::input().showLate(control("T_Btn_GiveUp"));
 }
 
 void RaidShow::add(const std::shared_ptr<Widget>& row, const char* sound)

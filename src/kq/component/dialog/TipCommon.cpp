@@ -7,6 +7,7 @@
 
 #include "engine/Actions.h"
 #include "engine/Director.h"
+#include "engine/Input.h"
 #include "engine/Widget.h"
 
 void showCommonTip(std::string_view text)
@@ -38,7 +39,7 @@ void showTransitionFade(std::function<void()> change)
 		cover->removeFromParent();
 		EventManager::getInstance().dispatchEvent({EventManager::LAYER_TRANSITION_END});
 	};
-	cover->run(engine::sequence(engine::fadeIn(0.1), engine::call(std::move(change)), engine::fadeOut(0.1),
-	                            engine::call(clear)));
+	cover->run(engine::sequence(engine::fadeIn(0.1), engine::call(engine::input().asPartOfTap(std::move(change))),
+	                            engine::fadeOut(0.1), engine::call(clear)));
 	scene->addChild(cover, z);
 }

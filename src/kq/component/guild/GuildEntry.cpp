@@ -24,8 +24,12 @@ void showPage(engine::Node& list, int page, int pageCount)
 {
 	control(list, "T_PageCurrent").setText(std::to_string(page));
 	control(list, "T_PageTotal").setText(std::to_string(pageCount));
-	control(list, "T_Btn_Pre").setBright(page > 1);
-	control(list, "T_Btn_Next").setBright(page < pageCount);
+	const auto allow = [&list](const char* button, bool isPossible) {
+		control(list, button).setBright(isPossible);
+		control(list, button).setTakesQuickTaps(isPossible);
+	};
+	allow("T_Btn_Pre", page > 1);
+	allow("T_Btn_Next", page < pageCount);
 }
 
 int memberLimit(double exp)

@@ -46,6 +46,7 @@ public:
 	// Fills the panel with the costs and what the player has of each, and keeps them up to date.
 	void showOn(engine::Node& panel) const;
 
+	bool isCovered() const { return !firstMissing(); }
 	// Calls the function if the player has everything. Otherwise the shortage dialog tells what is missing and, if it
 	// is for sale, sells it and goes on. `em_dropLocation` is the place where the player already is (EMDropLocation).
 	void cover(std::function<void()> action, int em_dropLocation = 0) const;

@@ -65,6 +65,7 @@ void BeautyLingering::refresh()
 		const auto next = beauty->getPropertyByCurLingerTime(beauty->lingerTimes + 1).first();
 		control("T_Value_Next").setText(next ? "+" + engine::numberText(next->value) : "");
 		costsOf(*beauty, 1).showOn(control("T_Panel_Costs"));
+		control("T_Btn_Lingering").setTakesQuickTaps(costsOf(*beauty, 1).isCovered());
 		const auto ten = LingeringPrice::of(beauty->lingerTimes, many);
 		control("T_Value_TenGifts").setText(Utils::convertBigNum(ten.gifts));
 		control("T_Value_TenCoin").setText(Utils::convertBigNum(ten.coin));

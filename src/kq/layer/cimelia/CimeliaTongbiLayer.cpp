@@ -71,6 +71,7 @@ void CimeliaTongbiLayer::showSteps()
 		const std::string number = std::to_string(step);
 		const bool isCurrent = step == current;
 		control("T_Btn_Make_Money_" + number).setEnabled(isCurrent);
+		control("T_Btn_Make_Money_" + number).setTakesQuickTaps(canPay);
 		control("Icon_Btn_" + number).setVisible(isCurrent);
 		control("T_Text_Step_" + number).setTextColor(isCurrent ? Colors::ColorYellow : Colors::ColorGrey);
 		control("T_RMBNeed_" + number)

@@ -32,7 +32,7 @@ private:
 	void refresh();
 	void showCell(engine::Widget& cell, int key);
 	void showRecipe();
-	void showSide(const char* side, const ItemVO& item);
+	void showSide(const char* side, int em_properties, int id);
 	void compose(bool isAutomatic);
 
 	enum Side { Books = 1, Gems };
@@ -90,8 +90,9 @@ ComposeEquipLayer::ComposeEquipLayer()
 void ComposeEquipLayer::refresh()
 {
 	items = sides.selected() == Books ? ownedBooks() : ownedGems();
-	if (std::ranges::find(items, chosen, &ItemVO::id) == items.end()) {
-		chosen = items.empty() ? 0 : items.front().id;
+	// What has been used up stays chosen, so that the next tap doesn't combine something else.
+	if (chosen == 0 && !items.empty()) {
+		chosen = items.front().id;
 	}
 	list.updateUnits(static_cast<int>(items.size()));
 	control("Panel_Nothing").setVisible(items.empty());
@@ -115,18 +116,15 @@ void ComposeEquipLayer::showCell(engine::Widget& cell, int key)
 
 void ComposeEquipLayer::showRecipe()
 {
-	const auto source = std::ranges::find(items, chosen, &ItemVO::id);
-	const auto recipe =
-	    source == items.end() ? std::vector<packed::Item>() : Utils::getRecipe(source->em_properties, source->id + 1);
+	const int kind = sides.selected() == Books ? EMProperties::PROP : EMProperties::EQUIP_GEM;
+	const auto recipe = chosen == 0 ? std::vector<packed::Item>() : Utils::getRecipe(kind, chosen + 1);
 	control("T_Panel_Compose").setVisible(!recipe.empty());
-	control("Panel_HighestLevel").setVisible(source != items.end() && recipe.empty());
+	control("Panel_HighestLevel").setVisible(chosen != 0 && recipe.empty());
 	if (recipe.empty()) {
 		return;
 	}
-	ItemVO target({.em_properties = source->em_properties, .id = source->id + 1});
-	target.count = target.getOwnedCount();
-	showSide("A", *source);
-	showSide("B", target);
+	showSide("A", kind, chosen);
+	showSide("B", kind, chosen + 1);
 
 	const packed::Item& lesser = recipe.front();
 	const packed::Item& coin = recipe.back();
@@ -136,10 +134,13 @@ void ComposeEquipLayer::showRecipe()
 	                                 : LocaleGlobal::WORD5TO1);
 	control("T_ValueMoneyCost_1").setText(std::to_string(coin.count));
 	costs = Costs().add(lesser).add(coin);
+	control("T_Btn_Compose_1").setTakesQuickTaps(costs.isCovered());
 }
 
-void ComposeEquipLayer::showSide(const char* side, const ItemVO& item)
+void ComposeEquipLayer::showSide(const char* side, int em_properties, int id)
 {
+	ItemVO item({.em_properties = em_properties, .id = id});
+	item.count = item.getOwnedCount();
 	showItem(control(std::string("T_Panel_Item_") + side), item);
 	engine::Widget& name = control(std::string("T_Text_ItemName_") + side);
 	name.setText(item.name);

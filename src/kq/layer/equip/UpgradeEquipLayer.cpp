@@ -110,6 +110,7 @@ void UpgradeEquipLayer::UpdateDetail(const EquipPtr& piece)
 	                        .prop(EMProp::EQUIP_BREAK_QIANGHUASHI, equip->GetStrengthNeedProps());
 	control("T_Panel_Costs").setVisible(next.has_value());
 	costs.showOn(control("T_Panel_Costs"));
+	control("T_Btn_Sthengthen").setTakesQuickTaps(costs.isCovered());
 }
 
 void UpgradeEquipLayer::strengthen(const Request& request)

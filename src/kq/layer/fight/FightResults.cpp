@@ -101,8 +101,10 @@ void FightResult::letLeave()
 {
 	constexpr int beforeControls = -1;
 	play("AnimationActiveExit", nullptr);
-	const auto onTouch = [this](engine::Point) {
-		leave();
+	const auto onTouch = [this](engine::Point point) {
+		if (engine::input().takesTapAt(point)) {
+			leave();
+		}
 		return false;
 	};
 	engine::input().listenTouch(beforeControls, {.began = onTouch}, life());

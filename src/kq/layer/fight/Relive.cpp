@@ -17,6 +17,7 @@
 
 #include "host/ZKGameScene.h"
 
+#include "engine/Input.h"
 #include "engine/Log.h"
 #include "engine/Random.h"
 
@@ -72,7 +73,7 @@ void Relive::hdGameOverLose()
 void Relive::open()
 {
 	addCurtain(*this);
-	addLayout("fightUI_Resurrection");
+	engine::input().showLate(addLayout("fightUI_Resurrection"));
 	Utils::addEffect(control("T_Panel_Lose"), "ui_zhanbai", "animation", false);
 	control("T_Value_ResidueDegree").setText(std::to_string(mostRevivals - ReliveTimes + 1));
 	control("T_Value_Countdown").setText(std::to_string(sec));

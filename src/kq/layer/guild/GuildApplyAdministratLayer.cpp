@@ -5,6 +5,8 @@
 #include "kq/util/Text.h"
 #include "vtk/dp/GuildApply.h"
 
+#include "engine/Input.h"
+
 #include <algorithm>
 #include <utility>
 #include <vector>
@@ -27,6 +29,7 @@ private:
 	void openConditions();
 
 	std::vector<GuildApply> applications;
+	bool isAnswering = false;
 	ListViewAsync rows;
 };
 
@@ -38,8 +41,13 @@ GuildApplyAdministratLayer::GuildApplyAdministratLayer()
 	          {0, "GuildUI_MemberApplyUnit", "Panel_Unit",
 	           [this](Widget& row, int place) { fillRow(row, applications[place - 1]); }});
 	onRelease("Button_Conditions", [this] { openConditions(); });
-	// Other leaders answer applications, too.
-	listen(InteractGuild::getInstance(), InteractGuild::GUILD_PUSHUPDATEADMINAPPLYCOUNT, [this] { load(); });
+	listen(InteractGuild::getInstance(), InteractGuild::GUILD_PUSHUPDATEADMINAPPLYCOUNT, [this] {
+		// Other leaders answer applications, too, and then the rows move by themselves.
+		if (!isAnswering) {
+			engine::input().screenChanges(*this);
+		}
+		load();
+	});
 	load();
 }
 
@@ -61,7 +69,11 @@ void GuildApplyAdministratLayer::show(const Value& guildApplys)
 // The spinner takes all taps until the list has come again.
 void GuildApplyAdministratLayer::answer(Request request)
 {
-	ask(std::move(request), {.onEnd = [this] { load(); }});
+	const auto finish = [this] {
+		isAnswering = false;
+		load();
+	};
+	isAnswering = ask(std::move(request), {.onEnd = finish});
 }
 
 void GuildApplyAdministratLayer::fillRow(Widget& row, const GuildApply& application)

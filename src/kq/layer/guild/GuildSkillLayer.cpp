@@ -129,6 +129,7 @@ void GuildSkillLayer::showSelected()
 	control("T_Value_ContributeCost").setText(engine::numberText(skill.cost()));
 	control("T_Value_ContributeCost").setTextColor(skill.isAffordable() ? Colors::ColorWhite : Colors::ColorRed);
 	control("Panel_Next").setVisible(!skill.isHighest());
+	control("T_Btn_SkillStudy").setTakesQuickTaps(skill.isOpen() && !skill.isHighest() && skill.isAffordable());
 }
 
 void GuildSkillLayer::learn()

@@ -61,7 +61,9 @@ void PropUse::refresh()
 {
 	const InteractUser& player = InteractUser::getInstance();
 	control("T_ValueItemAmount").setText(std::to_string(owned()));
-	control("T_KeyHold").setText(key ? key->name + "：" + std::to_string(player.getPropCount(key->em_prop)) : "");
+	const int keys = key ? player.getPropCount(key->em_prop) : 0;
+	control("T_KeyHold").setText(key ? key->name + "：" + std::to_string(keys) : "");
+	control("T_Btn_Use").setTakesQuickTaps(!key || keys > 0);
 }
 
 void PropUse::use()

@@ -5,6 +5,8 @@
 #include "kq/model/SoundManager.h"
 #include "kq/util/Effects.h"
 
+#include "engine/Input.h"
+
 #include <memory>
 #include <utility>
 
@@ -38,6 +40,7 @@ void ShowRecruitLayer::ShowAnimation2()
 void ShowRecruitLayer::ShowAnimation3()
 {
 	control("Panel_Btn_Container").setVisible(true);
+	engine::input().showLate(control("Panel_Btn_Container"));
 	showLight("zhao3", true, [] {
 		GuideHandler::getInstance().dispatchEvent(
 		    {GuideHandler::EVENT_ANIMATION_OVER, {{"animation", "TipsRecruit+AnimationEnd"}}});

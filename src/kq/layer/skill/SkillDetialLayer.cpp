@@ -59,12 +59,13 @@ void SkillDetialLayer::refresh()
 	control("T_Panel_Study").setVisible(next != nullptr);
 	control("T_BtnStudy").setVisible(next != nullptr);
 	control("T_BtnStudy").setText(isLearned ? LocaleGlobal::tip_level_up : LocaleGlobal::tip_study);
-	// A double click that learns the skill doesn't raise it, too.
-	control("T_BtnStudy").setTakesQuickTaps(isLearned);
 	if (next) {
 		costs = Costs(next->required);
 		levelRequired = next->level_required;
-		Costs(costs).lordLevel(levelRequired).showOn(control("T_Panel_Study"));
+		const Costs all = Costs(costs).lordLevel(levelRequired);
+		all.showOn(control("T_Panel_Study"));
+		// A double click that learns the skill doesn't raise it, too.
+		control("T_BtnStudy").setTakesQuickTaps(isLearned && all.isCovered());
 	}
 }
 
