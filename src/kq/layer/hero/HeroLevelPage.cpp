@@ -59,7 +59,9 @@ void HeroLevelPage::refresh()
 	control("T_Btn_SkillUpReq").setBright(canGrow);
 	control("T_Btn_SkillUpAuto").setBright(canGrow);
 	if (owner.isPlayer) {
-		Costs().heroSoul(hero->UpgradeNeedSoul).coin(hero->UpgradeNeedCoin).showOn(control("T_Panel_Costs"));
+		Costs costs = Costs().heroSoul(hero->UpgradeNeedSoul).coin(hero->UpgradeNeedCoin);
+		costs.showOn(control("T_Panel_Costs"));
+		control("T_Btn_SkillUpReq").setTakesQuickTaps(canGrow && costs.lordLevel(hero->level + 1).isCovered());
 	}
 }
 
@@ -102,12 +104,16 @@ void HeroLevelPage::levelUp(bool isAutomatic)
 	}
 	const int next = hero->level + 1;
 	const double soul = hero->UpgradeNeedSoul;
-	const Costs costs = isAutomatic ? Costs().heroSoul(soul).lordLevel(next) : Costs().lordLevel(next).heroSoul(soul);
-	costs.cover(whileHere([this, isAutomatic, index = hero->heroIndex] {
+	const auto grow = whileHere([this, isAutomatic, index = hero->heroIndex] {
 		ask(
 		    InteractHero::getInstance().upgradeHeroByHeroSoul(isAutomatic, index), [this](const Event&) { grown(); },
 		    Refusal::Silence);
-	}));
+	});
+	if (!isAutomatic) {
+		Costs().lordLevel(next).heroSoul(soul).cover(grow);
+	} else if (Costs().heroSoul(soul).lordLevel(next).cover()) {
+		grow();
+	}
 }
 
 } // namespace
