@@ -59,6 +59,9 @@ public:
 	// The same for a button that appears where the player may have been tapping all the time. He has a second to see
 	// it.
 	void showLate(const Node& button) { taps.ignoreTapsOn(button, 1); }
+	// Lets the next tap count, whatever it hits. Pictures that any tap closes call this once the player has seen them, so
+	// that they don't seem to hang if he taps on and on.
+	void forgetTaps() { taps.forget(); }
 	// Wraps a function that the current tap, if there is one, calls later: it is then the reason for what that opens.
 	std::function<void()> asPartOfTap(std::function<void()> call);
 	// Where the current tap is, while the controls hear of it.

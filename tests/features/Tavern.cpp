@@ -163,6 +163,26 @@ TEST_F(Tavern, TenDrawsBringAPurpleHeroAndArePaidOnce)
 	expectSameRecords();
 }
 
+TEST_F(Tavern, SellsNothingToWhoTapsTheNewHeroesAway)
+{
+	visit("lv60");
+	for (const double pace : {0.2, 0.45, 0.6}) {
+		player->money = 10'000;
+		tap(moneyTen);
+		wait(0.3);
+		const engine::Point again = control("T_Btn_RecruitContinue").worldBounds().centre();
+		// Nobody stops at once when the buttons appear.
+		for (double seen = 0; seen < 0.9; seen += shown("Panel_Btn_Container") ? pace : 0) {
+			tapAtOnce(again);
+			wait(pace);
+		}
+		EXPECT_EQ(player->money, 10'000 - PubDesignGlobal::MONEY_RAFFLE_TEN_COST)
+		    << "with a tap every " << pace << " s";
+		tap("T_Btn_Cancel");
+		wait(0.5);
+	}
+}
+
 TEST_F(Tavern, NewHeroesJoinTheTeam)
 {
 	visit("lv20");
@@ -248,8 +268,10 @@ TEST_F(Tavern, GoldDrawsAreCheaperDuringAnActivity)
 	EXPECT_EQ(player->money, 92) << "drawing again is cheaper, too";
 
 	server.endActivity(9900);
-	tap("T_Btn_Cancel");
 	wait(1.1);
+	EXPECT_EQ(text("T_RMB_Cost"), "880");
+	tap("T_Btn_Cancel");
+	wait(0.3);
 	EXPECT_EQ(text("Panel_Critical/T_Panel_Btn_3_B/T_Value_RMB_3"), " 880") << "the screen is still open";
 }
 

@@ -3,6 +3,8 @@
 #include "kq/model/SoundManager.h"
 #include "kq/util/Effects.h"
 
+#include "engine/Input.h"
+
 #include <utility>
 
 Entrance::Entrance()
@@ -15,6 +17,7 @@ Entrance::Entrance()
 		if (!std::exchange(isShown, true)) {
 			control("Panel_BG").removeAllChildren();
 			ShowAnimation2();
+			once(1, [] { engine::input().forgetTaps(); });
 		}
 	});
 }

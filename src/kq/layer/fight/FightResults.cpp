@@ -108,6 +108,7 @@ void FightResult::letLeave()
 		return false;
 	};
 	engine::input().listenTouch(beforeControls, {.began = onTouch}, life());
+	once(1, [] { engine::input().forgetTaps(); });
 }
 
 FightReport::FightReport(const char* layout, const char* title, double time, double combo, const Value& rewards)
