@@ -78,7 +78,8 @@ void Fight::step()
 			act(fighter);
 		}
 	}
-	combat.field.spread();
+	// Where the player sends him, the lord gets through any crowd.
+	combat.field.spread(order == Order::Go ? lord().id : Fighter::nobody);
 	for (std::size_t i = before; i < combat.events.size(); ++i) {
 		react(combat.events[i]);
 	}
@@ -111,7 +112,9 @@ void Fight::act(Fighter& fighter)
 	if (fighter.id != lord().id) {
 		combat.attack(fighter, true);
 	} else if (order == Order::Go) {
-		order = FightField::walk(fighter, goal) ? Order::None : Order::Go;
+		if (!combat.useWantedSkill(fighter) && FightField::walk(fighter, goal)) {
+			order = fighter.wantedSkills.empty() ? Order::None : Order::Attack;
+		}
 	} else {
 		if (nextTarget) {
 			fighter.target = *nextTarget;
@@ -184,7 +187,10 @@ void Fight::attack(int opponent)
 
 void Fight::useSkill(int skill)
 {
-	combat.field.fighters.front().wantedSkill = skill;
+	std::vector<int>& wanted = combat.field.fighters.front().wantedSkills;
+	if (std::ranges::find(wanted, skill) == wanted.end()) {
+		wanted.push_back(skill);
+	}
 	if (order == Order::None) {
 		attack();
 	}
@@ -211,4 +217,5 @@ void Fight::revive(const CreatureSheet& sheet)
 	}
 	due = 0;
 	isOver = false;
+	order = Order::None;
 }

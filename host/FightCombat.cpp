@@ -103,16 +103,37 @@ void FightCombat::attack(Fighter& fighter, bool approaches)
 
 const FightSkill* FightCombat::readySkill(Fighter& fighter, const Fighter& target)
 {
-	for (std::size_t i = 0; i < fighter.skills.size(); ++i) {
-		const FightSkill& skill = fighter.skills[i];
-		const bool isWanted = fighter.usesAllSkills || fighter.wantedSkill == static_cast<int>(i);
-		if (isWanted && fighter.cooling[i] <= 0 && FightField::isInArea(skill, fighter, target, target)) {
-			fighter.cooling[i] = skill.cooling;
-			fighter.wantedSkill.reset();
-			return &skill;
+	const auto isReady = [&](int number) {
+		return fighter.cooling[number] <= 0 && FightField::isInArea(fighter.skills[number], fighter, target, target);
+	};
+	const auto use = [&](int number) {
+		fighter.cooling[number] = fighter.skills[number].cooling;
+		std::erase(fighter.wantedSkills, number);
+		return &fighter.skills[number];
+	};
+	if (const auto wanted = std::ranges::find_if(fighter.wantedSkills, isReady); wanted != fighter.wantedSkills.end()) {
+		return use(*wanted);
+	}
+	for (int number = 0; fighter.usesAllSkills && number < std::ssize(fighter.skills); ++number) {
+		if (isReady(number)) {
+			return use(number);
 		}
 	}
 	return nullptr;
+}
+
+bool FightCombat::useWantedSkill(Fighter& fighter)
+{
+	fighter.usesAllSkills = false;
+	if (fighter.wantedSkills.empty() || !findTarget(fighter)) {
+		return false;
+	}
+	const Fighter& target = field.fighters[fighter.target];
+	const FightSkill* const skill = readySkill(fighter, target);
+	if (skill) {
+		strike(fighter, target, skill);
+	}
+	return skill != nullptr;
 }
 
 void FightCombat::strike(Fighter& fighter, const Fighter& target, const FightSkill* skill)

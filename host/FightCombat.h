@@ -47,6 +47,8 @@ public:
 	bool isReady(Fighter& fighter);
 	// Attacks the fighter's target, or finds one. Those who don't approach only strike whom they reach.
 	void attack(Fighter& fighter, bool approaches);
+	// Uses a skill that the player has chosen, if it hits somebody from here.
+	bool useWantedSkill(Fighter& fighter);
 
 private:
 	using Kind = FightEvent::Kind;

@@ -222,14 +222,16 @@ void FightField::pushBack(Fighter& fighter, const Fighter& by)
 	}
 }
 
-void FightField::spread()
+void FightField::spread(int firm)
 {
 	constexpr double width = 70;
 	constexpr double height = 50;
 	constexpr double way = 60 * fightStep;
 	const auto standsThere = [](const Fighter& fighter) { return !fighter.hasFallen() && !fighter.isBuilding(); };
-	const auto move = [](Fighter& fighter, double by) {
-		fighter.at.y = std::clamp(fighter.at.y + by, ground.y, ground.y + ground.height);
+	const auto move = [firm](Fighter& fighter, double by) {
+		if (fighter.id != firm) {
+			fighter.at.y = std::clamp(fighter.at.y + by, ground.y, ground.y + ground.height);
+		}
 	};
 	for (auto one = fighters.begin(); one != fighters.end(); ++one) {
 		if (!standsThere(*one)) {

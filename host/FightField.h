@@ -4,7 +4,6 @@
 
 #include "engine/Geometry.h"
 
-#include <optional>
 #include <type_traits>
 #include <vector>
 
@@ -35,8 +34,8 @@ struct Fighter : Warrior {
 	double rest = 0;
 	std::vector<double> cooling; // of each skill
 	bool usesAllSkills = true;
-	// The skill that the player has chosen.
-	std::optional<int> wantedSkill;
+	// The skills that the player has chosen, in the order of his taps.
+	std::vector<int> wantedSkills;
 	double stunned = 0;
 	double shielded = 0;
 	double shield = 0; // added to the defence
@@ -72,8 +71,8 @@ public:
 	static bool walk(Fighter& fighter, engine::Point to, double pace = 1);
 
 	static void pushBack(Fighter& fighter, const Fighter& by);
-	// Moves those apart who stand too close to each other, by one step.
-	void spread();
+	// Moves those apart who stand too close to each other, by one step. One of them may stand firm.
+	void spread(int firm = Fighter::nobody);
 
 private:
 	int freePlace(const Fighter& fighter, const Fighter& target) const;

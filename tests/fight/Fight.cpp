@@ -420,6 +420,46 @@ TEST_F(Fights, ObeyThePlayer)
 	EXPECT_GT(attack.lord().at.x, start);
 }
 
+TEST_F(Fights, LetTheLordThroughACrowd)
+{
+	const FightPlan plan = with({player(60).troop.front()}, planOf({"copy_5_1_1"}));
+	for (const double depth : {0, 60, 110, 160, 220}) {
+		Fight fight(plan, 1);
+		fight.advance(2);
+		fight.go({720, depth});
+		fight.advance(6);
+		EXPECT_EQ(fight.lord().at, (engine::Point{720, depth}));
+	}
+}
+
+TEST_F(Fights, UseAllSkillsThatThePlayerTaps)
+{
+	FightPlan plan = with({player(80).troop.front()}, planOf({"copy_12_5_1"}));
+	for (Warrior& opponent : plan.waves.front()) {
+		opponent.sheet.hp *= 1000;
+	}
+	Fight fight(plan, 1);
+	fight.attack();
+	fight.advance(4);
+	std::vector<const FightSkill*> used;
+	const auto watch = [&](double seconds) {
+		for (int step = 0; step < seconds / fightStep; ++step) {
+			for (const FightEvent& event : fight.advance(fightStep)) {
+				if (event.kind == Kind::UsedSkill && event.who == 0) {
+					used.push_back(fight.lord().skill);
+				}
+			}
+		}
+	};
+	const std::vector<FightSkill>& skills = fight.lord().skills;
+	for (const int skill : {2, 0, 3, 1}) {
+		fight.useSkill(skill);
+		watch(0.3);
+	}
+	watch(6);
+	EXPECT_EQ(used, (std::vector{&skills[2], &skills[0], &skills[3], &skills[1]}));
+}
+
 TEST_F(Fights, StandAnyOrders)
 {
 	const Troop own = player(34).troop;
