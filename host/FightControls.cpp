@@ -58,6 +58,7 @@ void FightControls::addQuit(std::function<void()> quit)
 	sure.onClick(std::move(quit));
 	control("T_Btn_Quit").onClick([&sure] {
 		sure.setVisible(true);
+		sure.stopActions();
 		sure.run(sequence(wait(patience), call([&sure] { sure.setVisible(false); })));
 	});
 }

@@ -171,6 +171,7 @@ TEST_F(FightScenes, GoOnForMoneyAfterADefeat)
 	tap("T_Btn_SpecialResurrection");
 	EXPECT_TRUE(exists("FirstChargeTipsLayer"));
 	closeGreetings();
+	wait(12); // who buys yuanbao now doesn't lose the fight meanwhile
 	tap("T_Btn_Resurrection");
 	wait(0.3);
 	EXPECT_EQ(player->money, 5);

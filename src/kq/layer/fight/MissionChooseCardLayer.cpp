@@ -12,6 +12,7 @@
 
 #include "host/ZKUIDisplayAPI.h"
 
+#include "engine/Input.h"
 #include "engine/Random.h"
 
 #include <algorithm>
@@ -180,6 +181,7 @@ void MissionChooseCardLayer::openOtherCards()
 	control("Text_Receive").setVisible(false);
 	control("Text_Determine").setVisible(true);
 	control("T_Btn_Determine").setVisible(true);
+	engine::input().showLate(control("T_Btn_Determine"));
 	onRelease("T_Btn_Determine", GameOverManager::replaceScene);
 }
 

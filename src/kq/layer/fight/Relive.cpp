@@ -84,6 +84,8 @@ void Relive::open()
 			if (InteractUser::getInstance().record().money >= price) {
 				reqFightRevival(revival.em_fightRevivalType);
 			} else {
+				// He decides without haste what to buy.
+				engine::scheduler().cancel(countdown);
 				Offers::getInstance().offerRecharge();
 			}
 		});
