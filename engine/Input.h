@@ -6,7 +6,6 @@
 
 #include <functional>
 #include <memory>
-#include <optional>
 #include <vector>
 
 namespace engine {
@@ -59,15 +58,13 @@ public:
 	// The same for a button that appears where the player may have been tapping all the time. He has a second to see
 	// it.
 	void showLate(const Node& button) { taps.ignoreTapsOn(button, 1); }
-	// Lets the next tap count, whatever it hits. Pictures that any tap closes call this once the player has seen them, so
-	// that they don't seem to hang if he taps on and on.
+	// Lets the next tap count, whatever it hits. Pictures that any tap closes call this once the player has seen them,
+	// so that they don't seem to hang if he taps on and on.
 	void forgetTaps() { taps.forget(); }
 	// Wraps a function that the current tap, if there is one, calls later: it is then the reason for what that opens.
 	std::function<void()> asPartOfTap(std::function<void()> call);
-	// Where the current tap is, while the controls hear of it.
-	std::optional<Point> tapPlace() const { return isTapping ? std::optional(start) : std::nullopt; }
-	// Tells that something has come of a tap at this place only now, for example since the server was slow.
-	void finishTap(Point place) { taps.resume(place); }
+	// Tells that something has come of the last tap only now, such as the reply of a slow server.
+	void resumeTaps() { taps.resume(); }
 
 	// The node that gets keyboard input.
 	void setFocus(Node* node);

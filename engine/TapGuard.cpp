@@ -13,11 +13,6 @@ namespace {
 // How far apart a finger hits that means the same place, in points.
 constexpr double fingertip = 24;
 
-bool isNear(Point a, Point b)
-{
-	return std::hypot(a.x - b.x, a.y - b.y) <= fingertip;
-}
-
 // The names of the control and of everything around it, since different screens have controls of the same name.
 std::string pathOf(const Node& control)
 {
@@ -65,9 +60,9 @@ void TapGuard::prolong()
 	pause = scheduler().once(doubleClickTime, [] {});
 }
 
-void TapGuard::resume(Point point)
+void TapGuard::resume()
 {
-	if (isNear(point, place) && !scheduler().runs(pause)) {
+	if (!scheduler().runs(pause)) {
 		prolong();
 	}
 }
@@ -82,7 +77,7 @@ void TapGuard::ignoreTapsOn(const Node& part, double seconds)
 
 bool TapGuard::follows(Point point) const
 {
-	return scheduler().runs(pause) && isNear(point, place);
+	return scheduler().runs(pause) && std::hypot(point.x - place.x, point.y - place.y) <= fingertip;
 }
 
 bool TapGuard::isSame(const Node* node) const

@@ -26,8 +26,8 @@ public:
 	void forget();
 	// The last tap has changed the screen only now, so that the next one follows it from now on.
 	void prolong();
-	// The same for a tap at this place, if so much time has passed that the player may have tried again by now.
-	void resume(Point point);
+	// The same if so much time has passed since the tap that the player may be trying again.
+	void resume();
 
 	// Taps on this part of the screen don't count during this time.
 	void ignoreTapsOn(const Node& part, double seconds = doubleClickTime);

@@ -13,7 +13,6 @@
 #include "host/ZKGameDataCache.h"
 
 #include "engine/Events.h"
-#include "engine/Input.h"
 #include "engine/Log.h"
 #include "engine/Safely.h"
 
@@ -224,7 +223,6 @@ bool ScreenBase::ask(Request request, Answer answer)
 	Waiting& waiting = asked[name];
 	waiting.request = request;
 	waiting.answer = std::move(answer);
-	waiting.tap = engine::input().tapPlace();
 	if (waiting.answer.changes) {
 		waiting.before = waiting.answer.changes(InteractUser::getInstance().record());
 	}
@@ -255,9 +253,6 @@ void ScreenBase::finish(Waiting& waiting, const Event& reply)
 Answer ScreenBase::end(Waiting& waiting)
 {
 	setSpinner(waiting, false);
-	if (waiting.tap) {
-		engine::input().finishTap(*waiting.tap);
-	}
 	Answer answer = std::move(waiting.answer);
 	asked.erase(asked.find(waiting.request.reply));
 	if (answer.onEnd) {

@@ -11,7 +11,6 @@
 
 #include <functional>
 #include <map>
-#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -142,8 +141,6 @@ private:
 		Answer answer = {};
 		// What answer.changes was when the request was sent.
 		engine::Value before;
-		// Where the player has tapped for it.
-		std::optional<engine::Point> tap;
 		bool hasSpinner = false;
 		engine::Living life;
 

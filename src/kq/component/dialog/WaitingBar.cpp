@@ -115,6 +115,7 @@ void WaitingBar::CloseWaiting()
 {
 	if (isUp()) {
 		spinner().layer->removeFromParent();
+		engine::input().resumeTaps();
 	}
 }
 
