@@ -246,7 +246,7 @@ void Input::scroll(Point point, Point distance)
 
 void Input::screenChanges(const Node& screen)
 {
-	isTapping ? taps.prolong() : taps.ignoreTapsOn(screen);
+	isTapping ? taps.prolong() : taps.ignoreTapsOn(screen, TapGuard::doubleClickTime);
 }
 
 std::function<void()> Input::asPartOfTap(std::function<void()> call)

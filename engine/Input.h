@@ -55,9 +55,11 @@ public:
 	// Tells that a screen opens or closes. If this happens by itself, the player may just be about to press something
 	// there. Therefore it takes no taps for a moment unless a tap is the reason.
 	void screenChanges(const Node& screen);
-	// The same for a button that appears where the player may have been tapping all the time. He has a second to see
-	// it.
-	void showLate(const Node& button) { taps.ignoreTapsOn(button, 1); }
+	// Lets taps on a part of the screen count for nothing for a while, so that the player can read it.
+	void ignoreTapsOn(const Node& part, double seconds) { taps.ignoreTapsOn(part, seconds); }
+	// For buttons that appear by themselves on an open screen, where the player may have been tapping all the time, and
+	// which cost something. They take no taps until he has left them alone for a moment.
+	void showLate(const Node& button) { taps.ignoreTapsOn(button, 0.7, true); }
 	// Lets the next tap count, whatever it hits. Pictures that any tap closes call this once the player has seen them,
 	// so that they don't seem to hang if he taps on and on.
 	void forgetTaps() { taps.forget(); }

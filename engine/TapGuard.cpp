@@ -27,14 +27,17 @@ std::string pathOf(const Node& control)
 
 bool TapGuard::wouldCount(Point point, const Node* node) const
 {
-	return !isIgnored(node) && (!follows(point) || (isSame(node) && takesQuickTaps && node->takesQuickTaps()));
+	return !ignoring(node) && (!follows(point) || (isSame(node) && takesQuickTaps && node->takesQuickTaps()));
 }
 
 bool TapGuard::begin(Point point, const Node* node)
 {
 	const bool counts = wouldCount(point, node);
-	if (isIgnored(node)) {
+	if (const Ignored* const found = ignoring(node)) {
 		control.reset();
+		if (found->beginsAnew) {
+			ignoreTapsOn(*found->part, found->seconds, true);
+		}
 	} else if (counts && node && node->reactsToTaps()) {
 		control = pathOf(*node);
 		takesQuickTaps = node->takesQuickTaps();
@@ -67,12 +70,12 @@ void TapGuard::resume()
 	}
 }
 
-void TapGuard::ignoreTapsOn(const Node& part, double seconds)
+void TapGuard::ignoreTapsOn(const Node& part, double seconds, bool beginsAnew)
 {
 	std::erase_if(ignored, [](const Ignored& each) { return !scheduler().runs(each.pause); });
 	const Handle over = scheduler().once(
 	    seconds, [] {}, part.life());
-	ignored.push_back({&part, over});
+	ignored.push_back({&part, seconds, beginsAnew, over});
 }
 
 bool TapGuard::follows(Point point) const
@@ -85,15 +88,16 @@ bool TapGuard::isSame(const Node* node) const
 	return node && control == pathOf(*node);
 }
 
-bool TapGuard::isIgnored(const Node* node) const
+const TapGuard::Ignored* TapGuard::ignoring(const Node* node) const
 {
-	const auto isIgnoredNow = [&node](const Ignored& each) {
-		return each.part == node && scheduler().runs(each.pause);
-	};
-	while (node && std::ranges::none_of(ignored, isIgnoredNow)) {
-		node = node->parent();
+	for (; node; node = node->parent()) {
+		for (const Ignored& each : ignored) {
+			if (each.part == node && scheduler().runs(each.pause)) {
+				return &each;
+			}
+		}
 	}
-	return node != nullptr;
+	return nullptr;
 }
 
 } // namespace engine

@@ -29,8 +29,9 @@ public:
 	// The same if so much time has passed since the tap that the player may be trying again.
 	void resume();
 
-	// Taps on this part of the screen don't count during this time.
-	void ignoreTapsOn(const Node& part, double seconds = doubleClickTime);
+	// Taps on this part of the screen don't count during this time. It begins anew with each of them if the player
+	// first has to leave the part alone.
+	void ignoreTapsOn(const Node& part, double seconds, bool beginsAnew = false);
 
 	// How long people take at most from one tap of a double click to the next, in seconds.
 	static constexpr double doubleClickTime = 0.35;
@@ -38,7 +39,14 @@ public:
 private:
 	bool follows(Point point) const;
 	bool isSame(const Node* node) const;
-	bool isIgnored(const Node* node) const;
+	struct Ignored {
+		const Node* part;
+		double seconds;
+		bool beginsAnew;
+		Handle pause;
+	};
+	// What keeps this node from taking taps, or null.
+	const Ignored* ignoring(const Node* node) const;
 
 	// The last tap. Controls are compared by their names, since lists create their cells anew after each change.
 	Point place;
@@ -47,10 +55,6 @@ private:
 	// Runs for as long as the next tap quickly follows it.
 	Handle pause;
 
-	struct Ignored {
-		const Node* part;
-		Handle pause;
-	};
 	std::vector<Ignored> ignored;
 };
 

@@ -171,8 +171,8 @@ TEST_F(Tavern, SellsNothingToWhoTapsTheNewHeroesAway)
 		tap(moneyTen);
 		wait(0.3);
 		const engine::Point again = control("T_Btn_RecruitContinue").worldBounds().centre();
-		// Nobody stops at once when the buttons appear.
-		for (double seen = 0; seen < 0.9; seen += shown("Panel_Btn_Container") ? pace : 0) {
+		// Some go on for a while when the buttons appear.
+		for (double seen = 0; seen < 3; seen += shown("Panel_Btn_Container") ? pace : 0) {
 			tapAtOnce(again);
 			wait(pace);
 		}

@@ -107,7 +107,7 @@ void FightResult::letLeave()
 		}
 		return false;
 	};
-	engine::input().showLate(*this);
+	engine::input().ignoreTapsOn(*this, 1);
 	engine::input().listenTouch(beforeControls, {.began = onTouch}, life());
 	once(1, [] { engine::input().forgetTaps(); });
 }

@@ -5,6 +5,7 @@
 #include "kq/model/SoundManager.h"
 #include "kq/util/Effects.h"
 
+#include "engine/Actions.h"
 #include "engine/Input.h"
 
 #include <memory>
@@ -40,7 +41,10 @@ void ShowRecruitLayer::ShowAnimation2()
 void ShowRecruitLayer::ShowAnimation3()
 {
 	control("Panel_Btn_Container").setVisible(true);
-	engine::input().showLate(control("Panel_Btn_Container"));
+	engine::Widget& again = control("T_Btn_RecruitContinue");
+	engine::input().showLate(again);
+	again.setOpacity(0);
+	again.run(engine::fadeIn(0.7));
 	showLight("zhao3", true, [] {
 		GuideHandler::getInstance().dispatchEvent(
 		    {GuideHandler::EVENT_ANIMATION_OVER, {{"animation", "TipsRecruit+AnimationEnd"}}});
