@@ -163,6 +163,7 @@ void BusyPlayer::undoEquipment()
 	if (outdated.id > stage && place != player.items.end()) {
 		*place = {newEquip(outdated.id, design)};
 		outdated.id -= stage;
+		outdated.level = std::min(outdated.level, design.getequipAdvance(outdated.id)->requireStrengthLevel);
 	}
 
 	if (packed::Wear& wear = *player.usedWears[1]; wear.id > 0) {
