@@ -59,7 +59,7 @@ EliteMissionMainLayer::EliteMissionMainLayer(int chapter)
 	stages.fill(list,
 	            {std::min(reached, PubModel::getInstance().getAllCopys().size()), "EliteDungeonsUI_TurnUnit",
 	             "Panel_TurnUnit", [this](Widget& cell, int key) { showStage(cell, key); }},
-	            [&list] { list.scrollToPercent(100, 0.2); });
+	            [&list] { list.scrollToPercent(100); });
 	listen(InteractUser::getInstance(), InteractUser::RECORD_CHANGED, [this] { stages.updateUnits(); });
 	if (chapter > 0) {
 		openStage(chapter);
