@@ -130,7 +130,7 @@ void Input::distribute(TouchPhase phase, Point point)
 	tellClaimers(beforeNodes, phase, point);
 	tellClaimers(afterNodes, phase, point);
 	isTapping = phase == TouchPhase::Ended && !isIgnored;
-	tellTarget(phase == TouchPhase::Ended && isIgnored ? TouchPhase::Cancelled : phase, point);
+	tellTarget(phase, point);
 }
 
 void Input::begin(Point point)
@@ -197,7 +197,7 @@ void Input::tellTarget(TouchPhase phase, Point point)
 
 void Input::tell(TouchPhase phase, Point point)
 {
-	if (target && targetLife) {
+	if (target && targetLife && (!isIgnored || dragged)) {
 		target->touch(phase, target->toWorld().inverse() * point);
 	}
 }
@@ -210,15 +210,19 @@ void Input::offerDrag(Point point)
 		return;
 	}
 	Node* const taker = scrollingAround(target, moved);
-	dragged = taker != nullptr;
-	if (dragged) {
-		taps.forget();
+	if (!taker) {
+		return;
 	}
-	if (taker && taker != target) {
+	taps.forget();
+	const bool hasBegun = taker == target && !isIgnored;
+	if (!hasBegun) {
 		const Life life = taker->life();
 		tell(TouchPhase::Cancelled, point);
 		target = life ? taker : nullptr;
 		targetLife = life;
+	}
+	dragged = true;
+	if (!hasBegun) {
 		tell(TouchPhase::Began, start);
 	}
 }
@@ -236,6 +240,7 @@ void Input::scroll(Point point, Point distance)
 		taker = scrollingAround(there, distance);
 	}
 	setTarget(taker);
+	dragged = true;
 	safely([&] {
 		tell(TouchPhase::Began, point);
 		tell(TouchPhase::Moved, point + distance);

@@ -49,16 +49,14 @@ public:
 	void erase();
 	void compose(std::string_view unfinished);
 
-	// Whether a tap that begins here and now would count, see TapGuard. If not, its touch ends as cancelled, but drags
-	// go on.
+	// Whether a tap that begins here and now would count, see TapGuard. If not, nobody hears of its touch unless it
+	// becomes a drag.
 	bool takesTapAt(Point point) const { return taps.wouldCount(point, nodeAt(point)); }
 	// Tells that a screen opens or closes. If this happens by itself, the player may just be about to press something
 	// there. Therefore it takes no taps for a moment unless a tap is the reason.
 	void screenChanges(const Node& screen);
-	// Lets taps on a part of the screen count for nothing for a while, so that the player can read it.
-	void ignoreTapsOn(const Node& part, double seconds) { taps.ignoreTapsOn(part, seconds); }
-	// For buttons that appear by themselves on an open screen, where the player may have been tapping all the time, and
-	// which cost something. They take no taps until he has left them alone for a moment.
+	// For buttons that appear where the player may have been tapping all the time, and which cost something or can't be
+	// undone. They take no taps until he has left them alone for a moment.
 	void showLate(const Node& button) { taps.ignoreTapsOn(button, 0.7, true); }
 	// Lets the next tap count, whatever it hits. Pictures that any tap closes call this once the player has seen them,
 	// so that they don't seem to hang if he taps on and on.
@@ -105,7 +103,7 @@ private:
 	Point start;
 	bool dragged = false;
 	TapGuard taps;
-	bool isIgnored = false; // by the guard, if it ends as a tap
+	bool isIgnored = false; // unless it becomes a drag
 	bool isTapping = false; // while the controls hear of a tap
 	Node* focused = nullptr;
 	Life focusLife;

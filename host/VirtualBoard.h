@@ -12,6 +12,7 @@ public:
 	engine::Point direction() const { return stick; }
 
 	bool takesTouches() const override { return true; }
+	bool takesQuickTaps() const override { return true; }
 	void touch(engine::TouchPhase phase, engine::Point point) override;
 	void draw(engine::Canvas& canvas) const override;
 

@@ -44,6 +44,11 @@ TEST_F(Taps, OnTheSameControlAllCountOnlyIfItTakesQuickOnes)
 	Button& button = add("a");
 	EXPECT_EQ(tapQuickly(5), "a  a  a ") << "whoever taps steadily gets through";
 	wait(1);
+	int touches = 0;
+	button.onTouch([&](Widget&, TouchPhase) { ++touches; });
+	EXPECT_EQ(tapQuickly(2), "a  ");
+	EXPECT_EQ(touches, 2) << "nobody hears of the second tap";
+	wait(1);
 	button.setTakesQuickTaps(true);
 	EXPECT_EQ(tapQuickly(3), "a a a ");
 	wait(1);

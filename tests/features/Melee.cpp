@@ -77,7 +77,7 @@ TEST_F(Melee, LeadsFromTheCityIntoAFightAndBack)
 	tapAt({20, 20});
 	wait(0.2);
 	EXPECT_TRUE(exists("MeleeOverLayer")) << "until its animation has ended";
-	wait(1.5);
+	wait(2.5);
 	tapAt({20, 20});
 	waitForScene("SceneMain");
 	waitFor("ActivityMeleeLayer");

@@ -81,7 +81,7 @@ void SignIn::fightInMelee(int kills)
 		engine::events().dispatch(ZK_GAME_EVENT_CHAOS_KILLROLE);
 	}
 	dynamic_cast<ZKGameScene&>(*engine::director().runningScene()).end(GAME_OVER_LOSE, {});
-	wait(2);
+	wait(3);
 	tapAt({20, 20});
 	waitForScene("SceneMain");
 	waitFor("ActivityMeleeLayer");

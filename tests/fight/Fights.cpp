@@ -226,6 +226,9 @@ TEST_F(FightScenes, EndAfterTheFourthDefeat)
 	end(GAME_OVER_LOSE);
 	EXPECT_FALSE(exists("T_Btn_GiveUp"));
 	tapAt({20, 20});
+	wait(1);
+	EXPECT_TRUE(exists("MissionFailedResultLayer")) << "it can be read";
+	tapAt({20, 20});
 	waitForScene("SceneMain");
 	EXPECT_TRUE(exists("AdvanceRecommandLayer"));
 	EXPECT_EQ(player->fight.revivals, 3);

@@ -101,15 +101,11 @@ void FightResult::letLeave()
 {
 	constexpr int beforeControls = -1;
 	play("AnimationActiveExit", nullptr);
-	const auto onTouch = [this](engine::Point point) {
-		if (engine::input().takesTapAt(point)) {
-			leave();
-		}
+	const auto onTouch = [this](engine::Point) {
+		leave();
 		return false;
 	};
-	engine::input().ignoreTapsOn(*this, 1);
 	engine::input().listenTouch(beforeControls, {.began = onTouch}, life());
-	once(1, [] { engine::input().forgetTaps(); });
 }
 
 FightReport::FightReport(const char* layout, const char* title, double time, double combo, const Value& rewards)
@@ -130,6 +126,7 @@ FightReport::FightReport(const char* layout, const char* title, double time, dou
 	}
 	hasItems = !icons.empty();
 	Unit::showAll(control("Panel_ItemContainer"), icons);
+	engine::input().showLate(control("Panel_ItemContainer"));
 	control("T_Value_Money").setText(coin ? std::to_string(coin) : "");
 	control("T_Value_EXP").setText(exp ? std::to_string(exp) : "");
 }
@@ -168,7 +165,8 @@ void MissionResultLayer::showStars(const Value& starCount)
 MissionFailedResultLayer::MissionFailedResultLayer() : FightResult("fightUI_Lose", "T_Panel_Lose", "ui_zhanbai")
 {
 	SoundManager::getInstance().playFail();
-	letLeave();
+	// Who has been tapping all the time reads it, too.
+	once(1, [this] { letLeave(); });
 }
 
 void MissionFailedResultLayer::leave()

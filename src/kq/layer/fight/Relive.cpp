@@ -86,6 +86,7 @@ void Relive::open()
 			} else {
 				// He decides without haste what to buy.
 				engine::scheduler().cancel(countdown);
+				control("T_Value_Countdown").setVisible(false);
 				Offers::getInstance().offerRecharge();
 			}
 		});

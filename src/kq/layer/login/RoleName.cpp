@@ -12,6 +12,8 @@
 #include "vtk/locale/LocaleGlobal.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
+#include "engine/Input.h"
+
 #include <cstdlib>
 
 using engine::Value;
@@ -50,6 +52,8 @@ RoleName::RoleName(int em_roleType)
 			enter(reply["user"]);
 		}
 	});
+	// After the first fight, the window opens where the player has been tapping, and the name is for good.
+	engine::input().showLate(control("T_Btn_longin"));
 	loadName();
 }
 
