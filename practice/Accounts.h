@@ -35,11 +35,11 @@ struct Account {
 //	black            may not enter any server
 //	banned           may not sign in
 //
-// Each account is stored on its own, so that signing up costs the same however many accounts there are. Only a limited
-// number is created in an hour, so that nobody can fill the disk with them.
+// Each account is stored on its own, so that signing up costs the same however many accounts there are. Clients that
+// have signed in create only a limited number in an hour, so that a single one can't fill the disk with them.
 class Accounts {
 public:
-	// Set while the server answers a client that hasn't signed in yet. He gets an account however many others there
+	// Set while the server answers a client that hasn't signed in yet. It gets an account however many others there
 	// were.
 	bool isForNewcomer = false;
 
