@@ -251,7 +251,7 @@ void Input::scroll(Point point, Point distance)
 
 void Input::screenChanges(const Node& screen)
 {
-	isTapping ? taps.prolong() : taps.ignoreTapsOn(screen, TapGuard::doubleClickTime);
+	isTapping ? taps.prolong() : taps.ignoreTapsOn(screen, TapGuard::doubleClickTime, TapGuard::doubleClickTime);
 }
 
 std::function<void()> Input::asPartOfTap(std::function<void()> call)

@@ -56,11 +56,8 @@ public:
 	// there. Therefore it takes no taps for a moment unless a tap is the reason.
 	void screenChanges(const Node& screen);
 	// For buttons that appear where the player may have been tapping all the time, and which cost something or can't be
-	// undone. They take no taps until he has left them alone for a moment.
-	void showLate(const Node& button) { taps.ignoreTapsOn(button, 0.7, true); }
-	// Lets the next tap count, whatever it hits. Pictures that any tap closes call this once the player has seen them,
-	// so that they don't seem to hang if he taps on and on.
-	void forgetTaps() { taps.forget(); }
+	// undone. They take no taps until he has left them alone for a moment, or has seen them for two seconds.
+	void showLate(const Node& button) { taps.ignoreTapsOn(button, 0.7, 2.0); }
 	// Wraps a function that the current tap, if there is one, calls later: it is then the reason for what that opens.
 	std::function<void()> asPartOfTap(std::function<void()> call);
 	// Tells that something has come of the last tap only now, such as the reply of a slow server.

@@ -13,6 +13,9 @@ namespace {
 // How far apart a finger hits that means the same place, in points.
 constexpr double fingertip = 24;
 
+// How long it takes at most until a player must have seen what has come under his finger, in seconds.
+constexpr double timeToSee = 1.5;
+
 // The names of the control and of everything around it, since different screens have controls of the same name.
 std::string pathOf(const Node& control)
 {
@@ -27,26 +30,40 @@ std::string pathOf(const Node& control)
 
 bool TapGuard::wouldCount(Point point, const Node* node) const
 {
-	return !ignoring(node) && (!follows(point) || (isSame(node) && takesQuickTaps && node->takesQuickTaps()));
+	if (ignoring(node)) {
+		return false;
+	}
+	if (!follows(point)) {
+		return true;
+	}
+	return isSame(node) ? takesQuickTaps && node->takesQuickTaps()
+	                    : node && stranger == pathOf(*node) && !scheduler().runs(glance);
 }
 
 bool TapGuard::begin(Point point, const Node* node)
 {
 	const bool counts = wouldCount(point, node);
+	const std::string path = node ? pathOf(*node) : "";
+	if (!follows(point)) {
+		stranger.clear();
+	}
 	if (const Ignored* const found = ignoring(node)) {
 		control.reset();
-		if (found->beginsAnew) {
-			ignoreTapsOn(*found->part, found->seconds, true);
-		}
+		ignoreTapsOn(*found->part, found->seconds, found->end);
 	} else if (counts && node && node->reactsToTaps()) {
-		control = pathOf(*node);
+		control = path;
 		takesQuickTaps = node->takesQuickTaps();
 	} else if (!counts && isSame(node)) {
 		// Who taps steadily gets through again and again.
 		return false;
 	}
-	// Who goes on tapping while other things come under his finger must pause before he can press them. Shades don't
-	// interrupt a series, since that of the spinner can't be seen.
+	// Who goes on tapping while other things come under his finger must pause before he can press them, or have had the
+	// time to see them. Shades don't interrupt a series, since that of the spinner can't be seen.
+	if (!counts && stranger != path) {
+		stranger = path;
+		scheduler().cancel(glance);
+		glance = scheduler().once(timeToSee, [] {});
+	}
 	place = point;
 	prolong();
 	return counts;
@@ -70,12 +87,24 @@ void TapGuard::resume()
 	}
 }
 
-void TapGuard::ignoreTapsOn(const Node& part, double seconds, bool beginsAnew)
+void TapGuard::ignoreTapsOn(const Node& part, double seconds, double longest)
 {
-	std::erase_if(ignored, [](const Ignored& each) { return !scheduler().runs(each.pause); });
-	const Handle over = scheduler().once(
+	ignoreTapsOn(part, seconds,
+	             scheduler().once(
+	                 longest, [] {}, part.life()));
+}
+
+void TapGuard::ignoreTapsOn(const Node& part, double seconds, Handle end)
+{
+	std::erase_if(ignored, [&part](const Ignored& each) { return each.part == &part || !each.isOn(); });
+	const Handle pause = scheduler().once(
 	    seconds, [] {}, part.life());
-	ignored.push_back({&part, seconds, beginsAnew, over});
+	ignored.push_back({&part, seconds, pause, end});
+}
+
+bool TapGuard::Ignored::isOn() const
+{
+	return scheduler().runs(pause) && scheduler().runs(end);
 }
 
 bool TapGuard::follows(Point point) const
@@ -92,7 +121,7 @@ const TapGuard::Ignored* TapGuard::ignoring(const Node* node) const
 {
 	for (; node; node = node->parent()) {
 		for (const Ignored& each : ignored) {
-			if (each.part == node && scheduler().runs(each.pause)) {
+			if (each.part == node && each.isOn()) {
 				return &each;
 			}
 		}

@@ -15,6 +15,8 @@ class Node;
 // press what has come under the finger since the first one. Therefore a tap that quickly follows another one at the
 // same place counts only if it hits the same control again, and that control takes quick taps. Taps at other places
 // count.
+//
+// Who taps on and on presses what has come under his finger after a pause, or once he must have seen it.
 class TapGuard {
 public:
 	// Whether a tap on this node would count if it began now. The node is null where there is none.
@@ -29,9 +31,9 @@ public:
 	// The same if so much time has passed since the tap that the player may be trying again.
 	void resume();
 
-	// Taps on this part of the screen don't count during this time. It begins anew with each of them if the player
-	// first has to leave the part alone.
-	void ignoreTapsOn(const Node& part, double seconds, bool beginsAnew = false);
+	// Taps on this part of the screen don't count until it has been left alone for some seconds, but for `longest`
+	// seconds at most.
+	void ignoreTapsOn(const Node& part, double seconds, double longest);
 
 	// How long people take at most from one tap of a double click to the next, in seconds.
 	static constexpr double doubleClickTime = 0.35;
@@ -42,9 +44,12 @@ private:
 	struct Ignored {
 		const Node* part;
 		double seconds;
-		bool beginsAnew;
 		Handle pause;
+		Handle end;
+
+		bool isOn() const;
 	};
+	void ignoreTapsOn(const Node& part, double seconds, Handle end);
 	// What keeps this node from taking taps, or null.
 	const Ignored* ignoring(const Node* node) const;
 
@@ -56,6 +61,10 @@ private:
 	Handle pause;
 
 	std::vector<Ignored> ignored;
+
+	// What has come under the finger of somebody who taps on and on, and the time until he must have seen it.
+	std::string stranger;
+	Handle glance;
 };
 
 } // namespace engine

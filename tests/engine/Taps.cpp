@@ -93,6 +93,17 @@ TEST_F(Taps, ReachWhatHasComeUnderTheFingerOnlyAfterAPause)
 	EXPECT_EQ(input().focus(), field.get());
 }
 
+TEST_F(Taps, ReachItWithoutAPauseOnceThePlayerMustHaveSeenIt)
+{
+	add("b", true);
+	Button& first = add("a");
+	first.onClick([&] {
+		reached += "a";
+		first.removeFromParent();
+	});
+	EXPECT_EQ(tapQuickly(11), "a         b b ") << "after one and a half seconds";
+}
+
 TEST_F(Taps, OnAShadeInterruptNoSeries)
 {
 	add("a", true);

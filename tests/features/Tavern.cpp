@@ -172,7 +172,7 @@ TEST_F(Tavern, SellsNothingToWhoTapsTheNewHeroesAway)
 		wait(0.3);
 		const engine::Point again = control("T_Btn_RecruitContinue").worldBounds().centre();
 		// Some go on for a while when the buttons appear.
-		for (double seen = 0; seen < 3; seen += shown("Panel_Btn_Container") ? pace : 0) {
+		for (double seen = 0; seen < 1.8; seen += shown("Panel_Btn_Container") ? pace : 0) {
 			tapAtOnce(again);
 			wait(pace);
 		}

@@ -3,8 +3,6 @@
 #include "kq/model/SoundManager.h"
 #include "kq/util/Effects.h"
 
-#include "engine/Input.h"
-
 #include <utility>
 
 Entrance::Entrance()
@@ -17,7 +15,6 @@ Entrance::Entrance()
 		if (!std::exchange(isShown, true)) {
 			control("Panel_BG").removeAllChildren();
 			ShowAnimation2();
-			once(1, [] { engine::input().forgetTaps(); });
 		}
 	});
 }

@@ -85,7 +85,9 @@ void RaidShow::showComplete()
 	Utils::addEffect(engine::control(*row, "Panel_Effects"), "ui_saodang", "animation", true);
 	add(row, "ui_equip_get");
 	control("T_Btn_GiveUp").setVisible(true);
-	engine::input().showLate(control("T_Btn_GiveUp"));
+	if (raid.onContinue) {
+		engine::input().showLate(control("T_Btn_GiveUp"));
+	}
 }
 
 void RaidShow::add(const std::shared_ptr<Widget>& row, const char* sound)

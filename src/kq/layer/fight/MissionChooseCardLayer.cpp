@@ -139,7 +139,6 @@ void MissionChooseCardLayer::deal()
 	}
 	control("T_Btn_Determine").setVisible(true);
 	onRelease("T_Btn_Determine", [this] { autoOpenCard(); });
-	once(1, [] { engine::input().forgetTaps(); });
 	if (rewards.empty()) {
 		openOtherCards();
 	}
