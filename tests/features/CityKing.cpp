@@ -392,7 +392,9 @@ TEST_F(CityKing, GoesOnForThoseWhoLoseTheConnection)
 	// After a lost duel
 	fightAgainst("lv60-guanyu");
 	endFight(GAME_OVER_LOSE);
-	EXPECT_TRUE(exists("CityKingFailedLayer"));
+	tapAtOnce({480, 300});
+	wait(0.5);
+	EXPECT_TRUE(exists("CityKingFailedLayer")) << "it can be read";
 	loseConnection();
 	waitForScene("SceneCityKingPrepare");
 	pass(5);

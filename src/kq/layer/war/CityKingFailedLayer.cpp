@@ -40,13 +40,13 @@ CityKingFailedLayer::CityKingFailedLayer()
 	control("T_Value_Countdown").setText(std::to_string(secondsLeft));
 	Utils::addEffect(control("Panel_Lose"), "ui_zhanbai", "animation", false);
 	every(1, [this] { tick(); });
-	const auto touched = [](engine::Point point) {
-		if (engine::input().takesTapAt(point)) {
-			enterSquare();
-		}
+	const auto touched = [](engine::Point) {
+		enterSquare();
 		return false;
 	};
-	engine::input().listenTouch(aboveTheFight, {.began = touched, .swallows = true}, life());
+	// Who has been tapping all the time reads it, too.
+	once(1,
+	     [this, touched] { engine::input().listenTouch(aboveTheFight, {.began = touched, .swallows = true}, life()); });
 }
 
 void CityKingFailedLayer::tick()
