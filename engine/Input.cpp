@@ -197,7 +197,7 @@ void Input::tellTarget(TouchPhase phase, Point point)
 
 void Input::tell(TouchPhase phase, Point point)
 {
-	if (target && targetLife && (!isIgnored || dragged)) {
+	if (target && targetLife && !isIgnored) {
 		target->touch(phase, target->toWorld().inverse() * point);
 	}
 }
@@ -213,16 +213,14 @@ void Input::offerDrag(Point point)
 	if (!taker) {
 		return;
 	}
+	dragged = true;
 	taps.forget();
-	const bool hasBegun = taker == target && !isIgnored;
-	if (!hasBegun) {
+	if (taker != target || isIgnored) {
 		const Life life = taker->life();
 		tell(TouchPhase::Cancelled, point);
 		target = life ? taker : nullptr;
 		targetLife = life;
-	}
-	dragged = true;
-	if (!hasBegun) {
+		isIgnored = false;
 		tell(TouchPhase::Began, start);
 	}
 }
@@ -240,7 +238,7 @@ void Input::scroll(Point point, Point distance)
 		taker = scrollingAround(there, distance);
 	}
 	setTarget(taker);
-	dragged = true;
+	isIgnored = false;
 	safely([&] {
 		tell(TouchPhase::Began, point);
 		tell(TouchPhase::Moved, point + distance);
@@ -251,7 +249,7 @@ void Input::scroll(Point point, Point distance)
 
 void Input::screenChanges(const Node& screen)
 {
-	isTapping ? taps.prolong() : taps.ignoreTapsOn(screen, TapGuard::doubleClickTime, TapGuard::doubleClickTime);
+	isTapping ? taps.prolong() : taps.ignoreTapsOn(screen);
 }
 
 std::function<void()> Input::asPartOfTap(std::function<void()> call)

@@ -26,6 +26,13 @@ std::string pathOf(const Node& control)
 	return path;
 }
 
+// A timer that calls nothing. It only tells whether the time is over.
+Handle timer(double seconds, Life owner = Life::endless())
+{
+	return scheduler().once(
+	    seconds, [] {}, std::move(owner));
+}
+
 } // namespace
 
 bool TapGuard::wouldCount(Point point, const Node* node) const
@@ -48,7 +55,7 @@ bool TapGuard::begin(Point point, const Node* node)
 		stranger.clear();
 	}
 	if (const Ignored* const found = ignoring(node)) {
-		control.reset();
+		control.clear();
 		ignoreTapsOn(*found->part, found->seconds, found->end);
 	} else if (counts && node && node->reactsToTaps()) {
 		control = path;
@@ -62,7 +69,7 @@ bool TapGuard::begin(Point point, const Node* node)
 	if (!counts && stranger != path) {
 		stranger = path;
 		scheduler().cancel(glance);
-		glance = scheduler().once(timeToSee, [] {});
+		glance = timer(timeToSee);
 	}
 	place = point;
 	prolong();
@@ -77,7 +84,7 @@ void TapGuard::forget()
 void TapGuard::prolong()
 {
 	scheduler().cancel(pause);
-	pause = scheduler().once(doubleClickTime, [] {});
+	pause = timer(doubleClickTime);
 }
 
 void TapGuard::resume()
@@ -89,17 +96,13 @@ void TapGuard::resume()
 
 void TapGuard::ignoreTapsOn(const Node& part, double seconds, double longest)
 {
-	ignoreTapsOn(part, seconds,
-	             scheduler().once(
-	                 longest, [] {}, part.life()));
+	ignoreTapsOn(part, seconds, timer(longest, part.life()));
 }
 
 void TapGuard::ignoreTapsOn(const Node& part, double seconds, Handle end)
 {
 	std::erase_if(ignored, [&part](const Ignored& each) { return each.part == &part || !each.isOn(); });
-	const Handle pause = scheduler().once(
-	    seconds, [] {}, part.life());
-	ignored.push_back({&part, seconds, pause, end});
+	ignored.push_back({&part, seconds, timer(seconds, part.life()), end});
 }
 
 bool TapGuard::Ignored::isOn() const

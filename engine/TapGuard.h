@@ -3,7 +3,6 @@
 #include "engine/Geometry.h"
 #include "engine/Handle.h"
 
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -33,14 +32,12 @@ public:
 
 	// Taps on this part of the screen don't count until it has been left alone for some seconds, but for `longest`
 	// seconds at most.
-	void ignoreTapsOn(const Node& part, double seconds, double longest);
+	void ignoreTapsOn(const Node& part, double seconds = doubleClickTime, double longest = doubleClickTime);
 
+private:
 	// How long people take at most from one tap of a double click to the next, in seconds.
 	static constexpr double doubleClickTime = 0.35;
 
-private:
-	bool follows(Point point) const;
-	bool isSame(const Node* node) const;
 	struct Ignored {
 		const Node* part;
 		double seconds;
@@ -49,13 +46,17 @@ private:
 
 		bool isOn() const;
 	};
+
+	bool follows(Point point) const;
+	bool isSame(const Node* node) const;
 	void ignoreTapsOn(const Node& part, double seconds, Handle end);
 	// What keeps this node from taking taps, or null.
 	const Ignored* ignoring(const Node* node) const;
 
-	// The last tap. Controls are compared by their names, since lists create their cells anew after each change.
+	// The last tap. Controls are compared by their names, since lists create their cells anew after each change. "" is
+	// none.
 	Point place;
-	std::optional<std::string> control;
+	std::string control;
 	bool takesQuickTaps = false;
 	// Runs for as long as the next tap quickly follows it.
 	Handle pause;

@@ -219,6 +219,8 @@ TEST_F(Widgets, ACheckBoxSwitchesBeforeItsHandlersRun)
 	EXPECT_TRUE(told().empty());
 	tap("box");
 	EXPECT_EQ(told(), (Story{"box began", "off", "box ended", "box clicked"}));
+	tapAtOnce("box");
+	EXPECT_EQ(told(), Story()) << "the second click of a double click";
 	box.onTouch([](Widget& sender, TouchPhase phase) {
 		if (phase == TouchPhase::Ended) {
 			sender.setSelected(false);
