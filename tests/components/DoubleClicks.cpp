@@ -2,7 +2,9 @@
 #include "tests/Targets.h"
 
 #include "kq/layer/Screens.h"
+#include "practice/Guilds.h"
 #include "practice/Player.h"
+#include "vtk/PlayerField.h"
 
 #include "engine/Director.h"
 #include "engine/Input.h"
@@ -44,21 +46,20 @@ std::string inCopy(const std::function<std::string()>& call)
 	return text;
 }
 
-// A player in the city who clicks twice out of habit. Most controls ignore the second click, see tests/engine/Taps.cpp.
-// Those that people tap many times in a row don't: there it may do the same again, but opens nothing and costs no
-// yuanbao. Each share of the registered screens is a test of its own.
+// A player in the city who clicks twice out of habit. Each share of the registered screens is a test of its own.
 class DoubleClicks : public Play, public testing::WithParamInterface<int> {
 protected:
-	// Returns the controls on the screen where a second click does more than that.
-	std::string faults(const screens::Registered& screen);
+	// Clicks each kind of control on the screen, and returns where a second click makes a difference.
+	std::string differences(const screens::Registered& screen);
 	std::string click(const Target& target);
-	// The open screens and the player's yuanbao.
-	std::string state();
+	// What the player sees, and what he owns.
+	std::string opened();
+	std::string owned();
 
 	static constexpr const char* account = "lv60-busy";
 };
 
-std::string DoubleClicks::faults(const screens::Registered& screen)
+std::string DoubleClicks::differences(const screens::Registered& screen)
 {
 	// Pages of larger screens let taps through.
 	const auto cover = engine::make<engine::Widget>();
@@ -72,7 +73,7 @@ std::string DoubleClicks::faults(const screens::Registered& screen)
 	std::ostringstream found;
 	std::set<std::string> known;
 	for (const Target& target : targetsOn(*opened)) {
-		if (engine::input().nodeAt(target.middle)->takesQuickTaps() && known.insert(target.name).second) {
+		if (known.insert(target.name).second) {
 			found << inCopy([&] { return click(target); });
 		}
 	}
@@ -82,11 +83,16 @@ std::string DoubleClicks::faults(const screens::Registered& screen)
 std::string DoubleClicks::click(const Target& target)
 {
 	constexpr int framesBetween = 9;
+	const bool takesQuickTaps = engine::input().nodeAt(target.middle)->takesQuickTaps();
 	tapAt(target.middle);
 	frames(framesBetween);
-	const auto later = [this] {
+	if (!engine::input().takesTapAt(target.middle)) {
+		return "";
+	}
+	const auto later = [&] {
 		pass(1);
-		return state();
+		// The second tap may do the same again, but opens nothing and costs no yuanbao.
+		return opened() + (takesQuickTaps ? std::to_string(server.player(account).money) : owned());
 	};
 	const std::string twice = inCopy([&] {
 		tapAtOnce(target.middle);
@@ -96,11 +102,11 @@ std::string DoubleClicks::click(const Target& target)
 	return once == twice ? "" : target.name + "\n  once:  " + once + "\n  twice: " + twice + "\n";
 }
 
-std::string DoubleClicks::state()
+std::string DoubleClicks::opened()
 {
-	std::string all = std::to_string(server.player(account).money);
+	std::string all;
 	const std::function<void(const engine::Node&)> list = [&](const engine::Node& node) {
-		all += screens::isRegistered(node.name) ? " " + node.name : "";
+		all += screens::isRegistered(node.name) ? node.name + " " : "";
 		for (const engine::NodePtr& child : node.children()) {
 			list(*child);
 		}
@@ -109,16 +115,37 @@ std::string DoubleClicks::state()
 	return all;
 }
 
+std::string DoubleClicks::owned()
+{
+	const practice::Player& lord = server.player(account);
+	std::ostringstream all;
+	const engine::Value record = lord.toValue(server.now());
+	for (const PlayerField& field : PlayerField::all()) {
+		const engine::Value& value = record[field.name];
+		// The client counts the time online by itself.
+		if (field.name != "onlineTime_reward") {
+			all << field.name << " " << engine::describe(value) << ", ";
+		}
+		if (value.kind() == engine::Value::Kind::Bytes) {
+			all << "with the hash " << std::hash<std::string>()(value.text()) << ", ";
+		}
+	}
+	if (const practice::Guild* const guild = practice::guildOf(lord)) {
+		all << "the guild's funds " << guild->wealth << ";";
+	}
+	return all.str();
+}
+
 } // namespace
 
-TEST_P(DoubleClicks, DoNoHarm)
+TEST_P(DoubleClicks, DoWhatOneClickDoes)
 {
 	play(account);
 	for (std::size_t place = GetParam(); place < screens::all().size(); place += shares) {
 		const screens::Registered& screen = screens::all()[place];
 		if (!screen.name.starts_with("Scene")) {
 			SCOPED_TRACE(screen.name);
-			EXPECT_EQ(inCopy([&] { return faults(screen); }), "");
+			EXPECT_EQ(inCopy([&] { return differences(screen); }), "");
 		}
 	}
 }
