@@ -22,6 +22,12 @@ Reply enter(Session& session, Player& player)
 	return {{"user", player.toValue(player.server.now())}};
 }
 
+void announceDay(Player& player)
+{
+	announceSignIn(player);
+	player.push("pushUpdateServerTime", {player.server.now()});
+}
+
 // The reply has no "user" if the account has no player on this server. The client then creates one.
 Reply logIn(Session& session, int, std::string name, std::string password, Value, Value, Value, Value, int server_id)
 {
@@ -98,7 +104,14 @@ Reply others(Player& player)
 const Feature entering([](Answers& answer) {
 	answer("login", logInToNewest);
 	answer("loginMethodTwo", logIn);
-	answer.greeting([](Player& player) { player.push("pushUpdateServerTime", {player.server.now()}); });
+	answer.greeting(announceDay);
+	// Those who are in the game needn't sign in again to have the new day.
+	answer.eachDay([](Player& player) {
+		if (player.online()) {
+			signIn(player);
+			announceDay(player);
+		}
+	});
 
 	answer("loadName", [](Session& session, int em_roleType) {
 		return Reply{{"random_name", session.server.players.freeName(em_roleType)}};

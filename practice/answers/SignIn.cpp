@@ -3,7 +3,6 @@
 #include "kq/dm/MonthSignDM.h"
 #include "kq/model/PubModel.h"
 #include "kq/rules/SignIn.h"
-#include "practice/Answers.h"
 #include "practice/RewardMail.h"
 #include "practice/Server.h"
 #include "vtk/em/EMProp.h"
@@ -53,14 +52,6 @@ void openNextPacks(Player& player)
 	}
 }
 
-const Feature feature([](Answers& answer) {
-	answer.greeting([](Player& player) {
-		if (std::exchange(player.of<SignIns>().isNew, false)) {
-			player.push("pushUpdateSigns", {player.server.now(), player.signs});
-		}
-	});
-});
-
 } // namespace
 
 void signIn(Player& player)
@@ -82,6 +73,14 @@ void signIn(Player& player)
 	}
 	if (const int tickets = static_cast<int>(player.timesAllowed(EmVipRight::receive_tickets_num)); tickets > 0) {
 		sendReward(player, EMReward::VIP_DAILY_REWARD, {prop(EMProp::SAO_DANG_QUAN, tickets)});
+	}
+}
+
+void announceSignIn(Player& player)
+{
+	if (std::exchange(player.of<SignIns>().isNew, false)) {
+		player.push("pushUpdateSigns", {player.server.now(), player.signs});
+		player.push("pushUpdateOnlineTime_reward", {player.onlineTime_reward});
 	}
 }
 

@@ -203,6 +203,36 @@ TEST_F(SignIn, ShowsTheDaysOfTheMonthAndTicksTodayOnce)
 	EXPECT_EQ(text("T_Text_Mailbox"), "奖励发送至主城的邮箱，6级开放");
 }
 
+TEST_F(SignIn, WhoStaysInTheGameSignsInAtFive)
+{
+	begin({.year = 2024, .month = 1, .day = 30, .hour = 22});
+	EXPECT_TRUE(practice::credit(*lord, 100)) << "his VIP level brings tickets each day";
+	const User& known = InteractUser::getInstance().record();
+	server.push("pushUpdateSigns", {server.now(), 17});
+	wait(0.2);
+	for (const int signs : {2, 1}) {
+		lord->mails.clear();
+		lord->onlineTime_reward = 100;
+		InteractUser::getInstance().isSign = false;
+		deviceClock().advance(6 * hour);
+		wait(2);
+		EXPECT_EQ(InteractUser::getInstance().getSignedDays(), signs == 1 ? 0 : 1);
+		EXPECT_FALSE(InteractUser::getInstance().isSign);
+		deviceClock().advance(18 * hour);
+		wait(2);
+		EXPECT_EQ(InteractUser::getInstance().getSignedDays(), signs);
+		EXPECT_TRUE(InteractUser::getInstance().isSign);
+		EXPECT_LT(known.onlineTime_reward, 10);
+		EXPECT_EQ(std::ranges::count(lord->mails, static_cast<int>(EMReward::SIGN), &practice::Mail::em_reward), 1);
+		EXPECT_EQ(
+		    std::ranges::count(lord->mails, static_cast<int>(EMReward::VIP_DAILY_REWARD), &practice::Mail::em_reward),
+		    1);
+		EXPECT_EQ(lord->sevenDayPacks_reward[signs == 2 ? 2 : 3]->state, 1);
+		expectSameRecords();
+	}
+	EXPECT_EQ(server.asked("loginMethodTwo"), 1);
+}
+
 TEST_F(SignIn, MealsFollowTheServersClock)
 {
 	setTime({.year = 2024, .month = 3, .day = 5, .hour = 8, .minute = 59, .second = 50});

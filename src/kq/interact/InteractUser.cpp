@@ -39,6 +39,7 @@ constexpr OtherField otherFields[] = {
     {"pushUpdateLifeUpdateTime", &User::lifeUpdateTime},
     {"pushUpdateEnergyUpdateTime", &User::energyUpdateTime},
     {"pushUpdateRewardCount", &User::RewardCount},
+    {"pushUpdateOnlineTime_reward", &User::onlineTime_reward},
     {"pushNoticeUserUpdateSearchReportNum", &User::searchNoticeNum},
 };
 
@@ -111,6 +112,10 @@ bool InteractUser::store(std::string_view push, const Value& values)
 		packed::overwrite(user->mysteryShop,
 		                  {values[1].integer(), length, PubDesign::COUNT_MYSTERY_SHOP_ITEM, length - 1},
 		                  values[2].text());
+	} else if (push == "pushUpdateSigns") {
+		// Some servers send another state than the number of days. That follows with the next record.
+		const int next = getSignedDays() + 1;
+		user->signs = values[2] == next ? next : user->signs;
 	} else if (push == "pushNoticeUserOneHeroStarChange") {
 		setHeroStars({values[1].toInt(), values[2].toInt()});
 	} else {

@@ -2,6 +2,8 @@
 
 #include "kq/dm/RewardPacksDM.h"
 #include "kq/model/PubModel.h"
+#include "kq/model/TimeManager.h"
+#include "kq/util/Time.h"
 #include "vtk/packed/Charge.h"
 #include "vtk/packed/FundDay.h"
 #include "vtk/packed/HeroId.h"
@@ -9,6 +11,7 @@
 #include "vtk/packed/LevelPack.h"
 #include "vtk/packed/State.h"
 
+#include "engine/Clock.h"
 #include "engine/NearestInt.h"
 
 #include <algorithm>
@@ -17,6 +20,11 @@
 namespace {
 
 constexpr int mostGifts = 100;
+
+int monthAt(std::int64_t time)
+{
+	return engine::deviceClock().calendar(time).month;
+}
 
 } // namespace
 
@@ -55,6 +63,13 @@ void PlayerClaims::passOnlinePack()
 	if (user) {
 		engine::increase(user->onlineTime_reward, 1);
 	}
+}
+
+// The server signs the player in when he logs in and at the beginning of each game day, and then tells its time.
+int PlayerClaims::getSignedDays() const
+{
+	const bool isOfOldMonth = monthAt(TimeManager::getInstance().timeServer) != monthAt(Utils::getServerTime());
+	return isOfOldMonth ? 0 : record().signs;
 }
 
 std::vector<packed::Entry<packed::State>> PlayerClaims::getSevenFoundrewardsInfos() const

@@ -29,6 +29,8 @@ public:
 	bool isOnlinePackDue() const;
 	// Has to be called when the player has taken a gift for being online, so that the time goes on.
 	void passOnlinePack();
+	// On how many days of this month the player has signed in.
+	int getSignedDays() const;
 	// The gifts of the first days, numbered by the day.
 	std::vector<packed::Entry<packed::State>> getSevenDaysrewardsInfos() const;
 	// The fund of the first seven days, numbered by the day. Empty if the player has not bought it.

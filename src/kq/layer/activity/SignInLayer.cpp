@@ -7,7 +7,6 @@
 #include "kq/layer/Screens.h"
 #include "kq/layer/city/CityEntry.h"
 #include "kq/model/PubModel.h"
-#include "kq/model/TimeManager.h"
 #include "kq/model/hub/Colors.h"
 #include "kq/rules/SignIn.h"
 #include "kq/util/Effects.h"
@@ -41,17 +40,9 @@ private:
 	ScrollViewAsync days;
 };
 
-int monthAt(std::int64_t time)
+int thisMonth()
 {
-	return engine::deviceClock().calendar(time).month;
-}
-
-// Players who stay online over the end of a month sign in for the new one when they log in again. The server tells its
-// time at each login.
-int countSignedDays()
-{
-	const bool isOld = monthAt(TimeManager::getInstance().timeServer) != monthAt(Utils::getServerTime());
-	return isOld ? 0 : InteractUser::getInstance().record().signs;
+	return engine::deviceClock().calendar(Utils::getServerTime()).month;
 }
 
 SignInLayer::SignInLayer()
@@ -63,7 +54,7 @@ SignInLayer::SignInLayer()
 	}
 	showMonth();
 	every(1, [this] {
-		if (monthAt(Utils::getServerTime()) != month || countSignedDays() != signedDays) {
+		if (thisMonth() != month || InteractUser::getInstance().getSignedDays() != signedDays) {
 			showMonth();
 		}
 	});
@@ -71,8 +62,8 @@ SignInLayer::SignInLayer()
 
 void SignInLayer::showMonth()
 {
-	month = monthAt(Utils::getServerTime());
-	signedDays = countSignedDays();
+	month = thisMonth();
+	signedDays = InteractUser::getInstance().getSignedDays();
 	control("T_Month").setText(std::to_string(month));
 	control("T_Text_Day").setText(std::to_string(signedDays) + LocaleGlobal::DAYS);
 	control("T_Text_Day").setTextColor(Colors::beautyColorGreen);
