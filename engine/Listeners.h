@@ -44,6 +44,11 @@ public:
 		}
 	}
 
+	bool isEmpty() const
+	{
+		return std::ranges::none_of(all, [](const auto& each) { return static_cast<bool>(each->owner); });
+	}
+
 private:
 	struct Entry {
 		Handle handle;

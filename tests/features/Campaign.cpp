@@ -17,6 +17,7 @@
 
 #include "host/ZKGameScene.h"
 
+#include "engine/Clock.h"
 #include "engine/Director.h"
 
 namespace {
@@ -213,6 +214,25 @@ TEST_F(Campaign, AFightBeginsOnceEvenIfTheAnswerIsLost)
 	startFight();
 	waitForScene("SceneFight");
 	EXPECT_EQ(player->life.amount, 50 - 2 * price);
+}
+
+TEST_F(Campaign, AFightIsNotLostIfTheDayEndsBeforeThePlayerIsBack)
+{
+	visit("lv30");
+	const auto spendTheNightAlone = [this] {
+		server.setOn(false);
+		engine::deviceClock().advance(24 * 60 * 60);
+		reconnect();
+		server.setOn(true);
+		reconnect();
+	};
+	loseAnswerTo("startPve");
+	tap("T_Btn_" + std::to_string(player->levelId - 1));
+	tap("T_Btn_Attack_2");
+	spendTheNightAlone();
+	waitForScene("SceneFight");
+	spendTheNightAlone();
+	EXPECT_TRUE(exists("SceneFight"));
 }
 
 TEST_F(Campaign, SellsLifeToTiredPlayers)

@@ -12,6 +12,7 @@ public:
 
 	// The function is called after every reconnection until the owner's life ends. The player's record is new by then.
 	void add(std::function<void()> call, engine::Life owner) { calls.add(std::move(call), std::move(owner)); }
+	bool isEmpty() const { return calls.isEmpty(); }
 	void sendAgain();
 
 private:

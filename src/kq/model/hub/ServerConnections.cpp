@@ -22,6 +22,8 @@
 #include "vtk/locale/LocaleGlobal.h"
 #include "vtk/packed/Slot.h"
 
+#include "host/ZKGameScene.h"
+
 #include "engine/Director.h"
 #include "engine/Process.h"
 #include "engine/Scheduler.h"
@@ -43,6 +45,13 @@ bool hasGameDayTurned()
 {
 	const std::int64_t lastUpdate = TimeManager::getInstance().timeServer;
 	return lastUpdate != 0 && Utils::getServerTime() >= Utils::getGameNextDayTime(lastUpdate);
+}
+
+// A fight would be lost with its costs and its loot, and so would requests that are sent again after a reconnection.
+bool wouldLoseSomething()
+{
+	return SceneManager::isChanging() || dynamic_cast<ZKGameScene*>(engine::director().runningScene()) ||
+	       !HandlerCache::getInstance().isEmpty();
 }
 
 // The replies that screens wait for can't come any more.
@@ -169,7 +178,7 @@ void ServerConnections::onConnectFail()
 	const auto reconnect = [this] { ReConnenct(); };
 	if (isAtLogin()) {
 		insist(LocaleGlobal::ConnectFail, reconnect, [this] { leaveGameServer(); });
-	} else if (hasGameDayTurned()) {
+	} else if (hasGameDayTurned() && !wouldLoseSomething()) {
 		TimeManager::getInstance().timeServer = 0;
 		const auto signInAgain = [this] { gotoLoagin(); };
 		insist(LocaleGlobal::ConnectReLogin, signInAgain, signInAgain);

@@ -21,7 +21,8 @@ public:
 	// Signs in to the chosen game server with the remembered login. Returns false if a part of that is missing.
 	bool sendGameLogin();
 
-	// The connection to the game server is lost: offers to reconnect, or to sign in again if a new game day has begun.
+	// The connection to the game server is lost: offers to reconnect, or to sign in again if a new game day has begun
+	// and nothing is lost by it.
 	void onConnectFail();
 	void ReConnenct();
 	void onConnectFail_Login();
