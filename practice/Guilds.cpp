@@ -196,6 +196,11 @@ Player& presidentOf(const World& world, const Guild& guild)
 	return *membersOf(world, guild.id).front();
 }
 
+void dismissEmptyGuilds(World& world)
+{
+	std::erase_if(world.of<Guilds>().all, [&](const Guild& guild) { return membersOf(world, guild.id).empty(); });
+}
+
 bool isLeader(const Player& player)
 {
 	const int job = player.membership.guildJob;

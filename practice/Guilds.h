@@ -78,7 +78,10 @@ struct Guilds {
 Guild* guildOf(const Player& player);
 // The president comes first, then those with the highest contribution.
 std::vector<Player*> membersOf(const World& world, int guild_id);
+// Each guild has one, since the last member can only leave it by dismissing it.
 Player& presidentOf(const World& world, const Guild& guild);
+// A damaged file may hold guilds whose members are lost.
+void dismissEmptyGuilds(World& world);
 // The president and the governors.
 bool isLeader(const Player& player);
 // How many applications the player can answer. None if he isn't a leader.

@@ -4,6 +4,7 @@
 #include "engine/Log.h"
 #include "kq/model/PubModel.h"
 #include "practice/Answers.h"
+#include "practice/Guilds.h"
 #include "practice/Messages.h"
 #include "practice/Outage.h"
 
@@ -80,6 +81,9 @@ Server::Server(std::string address, int port, const std::filesystem::path& file)
 			world(id).restore(std::move(values));
 		}
 		players.restore(*storage);
+		for (auto& [id, world] : worlds) {
+			dismissEmptyGuilds(world);
+		}
 	}
 	answers->open(*this);
 }
