@@ -65,8 +65,11 @@ bool Players::hasName(const std::string& name) const
 
 bool Players::hasRoom(int server_id) const
 {
+	constexpr std::int64_t day = 24 * 60 * 60;
+	const std::int64_t yesterday = server.now() - day;
 	return std::ranges::count_if(all, [=](const auto& player) {
-		       return player->server_id == server_id && player->hasClient();
+		       return player->server_id == server_id && player->hasClient() &&
+		              (player->online() || player->lastOnline > yesterday);
 	       }) < server.mostLords;
 }
 

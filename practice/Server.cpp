@@ -175,7 +175,6 @@ void Server::enter(Session& session, const Account& account)
 			other->close();
 		}
 	}
-	session.hasSignedIn = true;
 	session.account = &account;
 }
 

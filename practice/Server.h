@@ -60,7 +60,7 @@ public:
 
 	// How many players without a client a new world gets.
 	int neighbours = 10;
-	// How many players with a client a world takes.
+	// How many players with a client a world takes. Those who haven't come for a day don't count.
 	int mostLords = 5000;
 	// How many clients can be connected: fewer than the connections that the system allows a program.
 	std::size_t mostSessions = 500;

@@ -35,6 +35,7 @@ Reply logIn(Session& session, int, std::string name, std::string password, Value
 	if (!account) {
 		return EMError::ACCOUNT_PWD_FAILED;
 	}
+	session.hasSignedIn = true;
 	if (account->isBanned || account->em_accountIdentity() == EMAccountIdentity::BLACK_LIST) {
 		session.push("pushBlackUserInfo", {0});
 		return EMError::BLACK_USER;

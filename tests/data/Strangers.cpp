@@ -134,6 +134,11 @@ TEST_F(Strangers, CantFillAWorldWithLords)
 	EXPECT_EQ(stranger.ask("createUser", {"张飞", 0, EMRoleType::MALE})["em_error"], EMError::REGISTER_MAX_LIMIT);
 	EXPECT_EQ(signIn("lv1-guanyu"), EMError::SUCCESS);
 	stranger.signIn("lv1-zhaoyun", otherServer);
+
+	server.setAhead(24 * 60 * 60 + 1);
+	stranger.signIn("zhangfei");
+	EXPECT_EQ(stranger.ask("createUser", {"张飞", 0, EMRoleType::MALE})["em_error"], EMError::SUCCESS)
+	    << "the others haven't come for a day";
 }
 
 TEST_F(Strangers, CantFillTheDiskWithAccounts)
@@ -144,6 +149,13 @@ TEST_F(Strangers, CantFillTheDiskWithAccounts)
 	PlainClient guanyu(server);
 	EXPECT_EQ(guanyu.ask("loginGuest")["em_error"], EMError::SUCCESS) << "a friend always gets in";
 	EXPECT_EQ(guanyu.ask("loginGuest")["em_error"], EMError::REGISTER_MAX_LIMIT);
+	constexpr int noServer = 0;
+	PlainClient zhangfei(server);
+	const auto signUp = [&](const std::string& account) {
+		return zhangfei.ask("loginMethodTwo", PlainClient::entry(account, "secret", noServer))["em_error"];
+	};
+	EXPECT_EQ(signUp("zhangfei"), EMError::FAILED);
+	EXPECT_EQ(signUp("zhangfei-2"), EMError::ACCOUNT_PWD_FAILED) << "he has an account, though he can't play there";
 	engine::deviceClock().advance(hour);
 	EXPECT_EQ(guanyu.ask("loginGuest")["em_error"], EMError::SUCCESS);
 }
