@@ -19,7 +19,7 @@
 #include "vtk/packed/Item.h"
 #include "vtk/packed/LevelPack.h"
 #include "vtk/packed/Stage.h"
-#include "vtk/pub/PubDesign.h"
+#include "vtk/pub/PubDesignGlobal.h"
 
 #include <algorithm>
 #include <utility>
@@ -36,6 +36,16 @@ void openLevelPacks(PlayerRecord& player)
 			pack.state = 1;
 		}
 	}
+}
+
+// After the clock was wrong, nobody waits longer than usual.
+void limitWaits(PlayerRecord& player, std::int64_t now)
+{
+	const auto limit = [now](std::int64_t& due, int longest) { due = std::min(due, now + longest); };
+	limit(player.heroGet1Time, PubDesignGlobal::COIN_RAFFLE_APART_TIME);
+	limit(player.heroGet2Time, PubDesignGlobal::MONEY_RAFFLE_APART_TIME);
+	limit(player.pvpNextTime, PubDesignGlobal::PVP_NEXT_TIME);
+	limit(player.shopRefreshTime, PubDesignGlobal::TIME_REFRESH_MYSTERY_SHOP);
 }
 
 } // namespace
@@ -57,6 +67,7 @@ void Player::enter(Session& by)
 	by.player = this;
 	by.hasJustEntered = true;
 	lastOnline = server.now();
+	limitWaits(*this, server.now());
 	updateRefills();
 	updateMission();
 	sent = *this;

@@ -9,7 +9,8 @@ void Refill::update(std::int64_t now, int full, int interval)
 	}
 	if (amount >= full) {
 		next = 0;
-	} else if (next == 0) {
+	} else if (next == 0 || next > now + interval) {
+		// Without the second condition, it would wait for days after the clock was wrong.
 		next = now + interval;
 	}
 }

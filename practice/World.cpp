@@ -42,9 +42,9 @@ bool World::update(const Answers& answers)
 	if (now == updated && now < dayEnds) {
 		return false;
 	}
-	// After a longer pause the days before are lost.
+	// After a longer pause the days before are lost. A day that ends later than the next one began with a wrong clock.
 	constexpr std::int64_t longestPause = 30 * 24 * 60 * 60;
-	dayEnds = std::max(dayEnds, now - longestPause);
+	dayEnds = std::clamp(dayEnds, now - longestPause, Utils::getGameNextDayTime(now));
 	while (dayEnds <= now) {
 		dayEnds = Utils::getGameNextDayTime(dayEnds);
 		answers.endDay(*this);

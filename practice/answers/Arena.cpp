@@ -258,7 +258,7 @@ void sendChallengers(World& world)
 	std::int64_t& nextAt = world.of<Challengers>().nextAt;
 	// Nobody falls further than in a day while the program is closed.
 	constexpr int day = 24 * 60 * 60;
-	nextAt = std::max(nextAt, now - day);
+	nextAt = std::clamp(nextAt, now - day, now + Challengers::pause);
 	for (; nextAt <= now; nextAt += Challengers::pause) {
 		for (Player* const player : world.players()) {
 			if (player->hasClient() && isUnlocked(*player, EMFunction::pvp)) {

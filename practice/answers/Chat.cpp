@@ -64,6 +64,7 @@ void talk(World& world)
 	answerPrivateMessages(world);
 	const std::int64_t now = world.server.now();
 	std::int64_t& nextAt = world.of<SmallTalk>().nextAt;
+	nextAt = std::min(nextAt, now + pause);
 	if (now < nextAt) {
 		return;
 	}

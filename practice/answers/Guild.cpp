@@ -102,9 +102,9 @@ int refusalToJoin(const Player& player)
 	if (player.guild_id > 0) {
 		return EMError::GUILD_USER_ALREADY_HAVE_JOIN_GUILD;
 	}
-	const std::int64_t leftAt = player.membership.leftAt;
-	return leftAt > 0 && player.server.now() < leftAt + PubDesign::MIN_APPLY_GUILD_TIME ? EMError::GUILD_CAN_NOT_APPLY
-	                                                                                    : EMError::SUCCESS;
+	const std::int64_t sinceLeft = player.server.now() - player.membership.leftAt;
+	return sinceLeft >= 0 && sinceLeft < PubDesign::MIN_APPLY_GUILD_TIME ? EMError::GUILD_CAN_NOT_APPLY
+	                                                                     : EMError::SUCCESS;
 }
 
 int refusalOfName(const World& world, const std::string& name)

@@ -133,7 +133,8 @@ int refusalDuringWars(const World& world)
 
 bool hasJoinedToday(const Player& player)
 {
-	return player.membership.joinedAt >= Utils::daysLater(player.world.dayEnds(), -1);
+	const std::int64_t dayEnds = player.world.dayEnds();
+	return player.membership.joinedAt >= Utils::daysLater(dayEnds, -1) && player.membership.joinedAt < dayEnds;
 }
 
 bool comesToWar(const Player& player)

@@ -331,7 +331,7 @@ void update(World& world)
 	}
 	// Also if it is over. The others have fought while the program was closed.
 	const std::int64_t latest = latestBegin(now);
-	if (world.server.of<Calendar>().isFollowed && melee.planned < latest && melee.paid == melee.counted) {
+	if (world.server.of<Calendar>().isFollowed && melee.planned != latest && melee.paid == melee.counted) {
 		melee.begins = melee.planned = latest;
 	}
 	if (melee.counted != melee.begins && now >= melee.begins) {

@@ -68,6 +68,7 @@ void tellOfOthers(World& world)
 {
 	const std::int64_t now = world.server.now();
 	std::int64_t& nextAt = world.of<LuckOfOthers>().nextAt;
+	nextAt = std::min(nextAt, now + LuckOfOthers::pause);
 	if (now < nextAt) {
 		return;
 	}

@@ -239,6 +239,7 @@ void askForCompany(World& world)
 	if (invitations.nextAt == 0) {
 		invitations.nextAt = now + firstPause;
 	}
+	invitations.nextAt = std::min(invitations.nextAt, world.dayEnds() + firstPause);
 	if (now < invitations.nextAt) {
 		return;
 	}

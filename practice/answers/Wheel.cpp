@@ -75,7 +75,7 @@ void renew(Player& player)
 
 bool isOutOfDate(Player& player)
 {
-	return player.of<Wheel>().renewsAt <= player.server.now();
+	return player.of<Wheel>().renewsAt != Utils::getGameNextDayTime(player.server.now());
 }
 
 Reply show(Player& player)

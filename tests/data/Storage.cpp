@@ -31,6 +31,7 @@
 #include "vtk/packed/StarSpirit.h"
 #include "vtk/packed/StyleHero.h"
 #include "vtk/packed/StyleLevel.h"
+#include "vtk/pub/PubDesign.h"
 
 #include <gtest/gtest.h>
 
@@ -161,6 +162,44 @@ TEST_F(Worlds, DaysPassWhileTheServerIsClosed)
 	server->setAhead(24 * 60 * 60);
 	running->frame(0.1);
 	EXPECT_EQ(server->player("lv20").lifeAddedTimes, 0);
+}
+
+TEST_F(Worlds, GoOnAfterTheClockWasWrong)
+{
+	constexpr int day = 24 * 60 * 60;
+	start();
+	server->setAhead(10 * day);
+	PlainClient(*server).signIn("lv20");
+	server->player("lv20").life.amount = 10;
+	running->frame(0.1);
+	start();
+	server->player("lv20").lifeAddedTimes = 2;
+	PlainClient(*server).signIn("lv20");
+	server->setAhead(PubDesign::USER_LIFE_UPDATE_INTERVAL);
+	PlainClient(*server).signIn("lv20");
+	EXPECT_EQ(server->player("lv20").life.amount, 11);
+	server->setAhead(day);
+	running->frame(0.1);
+	EXPECT_EQ(server->player("lv20").lifeAddedTimes, 0);
+}
+
+TEST_F(Worlds, DismissGuildsWhoseMembersAreLost)
+{
+	start();
+	PlainClient(*server).signIn("lv20");
+	EXPECT_FALSE(server->world(PlainClient::newestServer).of<Guilds>().all.empty());
+	stop();
+	{
+		Storage storage(file);
+		for (const auto& [id, values] : storage.all("player")) {
+			storage.set({"player", id}, "guild_id", 0);
+		}
+		storage.commit();
+	}
+	start();
+	server->setAhead(24 * 60 * 60);
+	running->frame(0.1);
+	EXPECT_TRUE(server->world(PlainClient::newestServer).of<Guilds>().all.empty());
 }
 
 TEST_F(Worlds, OlderWorldsGetWhatHasBeenAddedSince)
