@@ -72,6 +72,7 @@ std::shared_ptr<Widget> LayoutCopy::build(const Blueprint& described)
 	const Place& place = (*places)[described];
 	std::shared_ptr<Widget> widget = described.create();
 	widget->name = described.name;
+	widget->setExit(described.role == Blueprint::Role::Exit);
 	widget->setContentSize(place.size());
 	if (described.kind == Blueprint::Kind::Scroll) {
 		static_cast<ScrollView&>(*widget).setInnerSize(place.inside);

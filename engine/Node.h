@@ -132,6 +132,8 @@ public:
 	virtual bool reactsToTaps() const { return true; }
 	// Whether taps that quickly follow each other all count, see TapGuard.
 	virtual bool takesQuickTaps() const { return false; }
+	// Whether it only leads out of a screen.
+	virtual bool isExit() const { return false; }
 	// Where it takes touches.
 	virtual Rect touchArea() const { return {0, 0, extent.width, extent.height}; }
 	virtual void touch(TouchPhase, Point) {}

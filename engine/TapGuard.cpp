@@ -43,8 +43,12 @@ bool TapGuard::wouldCount(Point point, const Node* node) const
 	if (!follows(point)) {
 		return true;
 	}
-	return isSame(node) ? takesQuickTaps && node->takesQuickTaps()
-	                    : node && stranger == pathOf(*node) && !scheduler().runs(glance);
+	if (isSame(node)) {
+		return (takesQuickTaps && node->takesQuickTaps()) || !scheduler().runs(repeatPause);
+	}
+	const bool closesNext = isExit && node && node->isExit() && series > 1;
+	const bool isSeen = node && stranger == pathOf(*node) && !scheduler().runs(glance);
+	return closesNext || isSeen;
 }
 
 bool TapGuard::begin(Point point, const Node* node)
@@ -53,13 +57,16 @@ bool TapGuard::begin(Point point, const Node* node)
 	const std::string path = node ? pathOf(*node) : "";
 	if (!follows(point)) {
 		stranger.clear();
+		series = 0;
 	}
+	++series;
 	if (const Ignored* const found = ignoring(node)) {
 		control.clear();
 		ignoreTapsOn(*found->part, found->seconds, found->end);
 	} else if (counts && node && node->reactsToTaps()) {
 		control = path;
 		takesQuickTaps = node->takesQuickTaps();
+		isExit = node->isExit();
 	} else if (!counts && isSame(node)) {
 		// Who taps steadily gets through again and again.
 		return false;
@@ -79,12 +86,14 @@ bool TapGuard::begin(Point point, const Node* node)
 void TapGuard::forget()
 {
 	scheduler().cancel(pause);
+	scheduler().cancel(repeatPause);
 }
 
 void TapGuard::prolong()
 {
-	scheduler().cancel(pause);
+	forget();
 	pause = timer(doubleClickTime);
+	repeatPause = timer(repeatTime);
 }
 
 void TapGuard::resume()

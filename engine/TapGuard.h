@@ -15,7 +15,8 @@ class Node;
 // same place counts only if it hits the same control again, and that control takes quick taps. Taps at other places
 // count.
 //
-// Who taps on and on presses what has come under his finger after a pause, or once he must have seen it.
+// Who taps on and on presses what has come under his finger after a pause, or once he must have seen it. Exits are
+// harmless: from the third tap on, he closes one screen after the other.
 class TapGuard {
 public:
 	// Whether a tap on this node would count if it began now. The node is null where there is none.
@@ -37,6 +38,8 @@ public:
 private:
 	// How long people take at most from one tap of a double click to the next, in seconds.
 	static constexpr double doubleClickTime = 0.35;
+	// The same control may be tapped again a little sooner, since many people tap steadily three times a second.
+	static constexpr double repeatTime = 0.3;
 
 	struct Ignored {
 		const Node* part;
@@ -58,8 +61,12 @@ private:
 	Point place;
 	std::string control;
 	bool takesQuickTaps = false;
-	// Runs for as long as the next tap quickly follows it.
+	bool isExit = false;
+	// They run for as long as the next tap quickly follows it, on any control or on the same one.
 	Handle pause;
+	Handle repeatPause;
+	// How many taps have quickly followed each other, with this one.
+	int series = 0;
 
 	std::vector<Ignored> ignored;
 

@@ -46,6 +46,7 @@ public:
 	void setBright(bool on) { shining = on; }
 	// Lets all taps of a quick series count, see TapGuard.
 	void setTakesQuickTaps(bool on) { isQuick = on; }
+	void setExit(bool on) { leadsOut = on; }
 	// Lets the control take touches beside itself, too, such as on its name.
 	void setReach(Margins margins) { reach = margins; }
 	bool isTouchEnabled() const;
@@ -88,6 +89,7 @@ public:
 	bool takesTouches() const override { return usable && isTouchEnabled(); }
 	bool reactsToTaps() const override { return isForTouches || touchHandler || clickHandler; }
 	bool takesQuickTaps() const override { return isQuick; }
+	bool isExit() const override { return leadsOut; }
 	Rect touchArea() const override { return reach.around(Node::touchArea()); }
 	void touch(TouchPhase phase, Point point) override;
 
@@ -129,6 +131,7 @@ private:
 	Margins reach;
 	Switch touchable = Switch::Unset;
 	bool isQuick = false;
+	bool leadsOut = false;
 	bool usable = true;
 	bool shining = true;
 	bool fingerInside = false;

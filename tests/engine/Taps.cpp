@@ -104,6 +104,37 @@ TEST_F(Taps, ReachItWithoutAPauseOnceThePlayerMustHaveSeenIt)
 	EXPECT_EQ(tapQuickly(11), "a         b b ") << "after one and a half seconds";
 }
 
+TEST_F(Taps, CloseOneScreenAfterTheOtherFromTheThirdOneOn)
+{
+	const auto addScreens = [this] {
+		scene->removeAllChildren();
+		wait(1);
+		for (const char* name : {"d", "c", "b", "a"}) {
+			Button& button = add(name);
+			button.setExit(true);
+			button.onClick([this, name, &button] {
+				reached += name;
+				button.removeFromParent();
+			});
+		}
+	};
+	addScreens();
+	EXPECT_EQ(tapQuickly(4), "a  b c ");
+	addScreens();
+	control("a").setExit(false);
+	EXPECT_EQ(tapQuickly(4), "a    ") << "who didn't want to leave sees the next screen first";
+}
+
+TEST_F(Taps, OnAPlainControlCountThreeTimesASecond)
+{
+	add("a");
+	for (int i = 0; i < 6; ++i) {
+		tapAtOnce(place);
+		wait(0.33);
+	}
+	EXPECT_EQ(reached, "aaaaaa");
+}
+
 TEST_F(Taps, OnAShadeInterruptNoSeries)
 {
 	add("a", true);

@@ -109,7 +109,8 @@ TEST_F(Chat, KeepsATextUntilTheServerHasTakenIt)
 	EXPECT_EQ(toast(), LocaleEMError::label(EMError::STRING_ILLEGAL));
 	EXPECT_EQ(box(), "燕人张翼德在此");
 	EXPECT_EQ(last(world), "");
-	say("燕人张翼德在此");
+	tap("Btn_Send");
+	wait(0.2);
 	EXPECT_EQ(box(), "");
 	EXPECT_TRUE(last(world).ends_with(":燕人张翼德在此"));
 	tapAtOnce("Btn_Send");
