@@ -5,7 +5,6 @@
 #include "engine/EditBox.h"
 #include "engine/Engine.h"
 #include "engine/Input.h"
-#include "engine/Log.h"
 #include "engine/Process.h"
 
 #include <SDL.h>
@@ -73,14 +72,15 @@ Window::Window(const char* title) : state(std::make_unique<State>())
 	SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
 	// The click that brings the window to the front counts, too.
 	SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
+	// Without a display, others would start and draw for nobody.
+	SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11,wayland,kmsdrm");
 	if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0) {
 		state->window =
 		    SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, static_cast<int>(firstSize.width),
 		                     static_cast<int>(firstSize.height), SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
 		state->renderer = state->window ? SDL_CreateRenderer(state->window, -1, SDL_RENDERER_PRESENTVSYNC) : nullptr;
 	}
-	if (!state->renderer) {
-		log(std::string("no window: ") + SDL_GetError());
+	if (!isOpen()) {
 		return;
 	}
 	state->canvas.onChange([this] { show(); });
@@ -101,6 +101,11 @@ Window::~Window()
 	SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
+bool Window::isOpen() const
+{
+	return state->renderer;
+}
+
 int Window::run()
 {
 	// Limits the time step, so that the game continues where it was after a breakpoint or a suspended computer.
@@ -110,9 +115,6 @@ int Window::run()
 		return static_cast<double>(SDL_GetPerformanceCounter() - start) /
 		       static_cast<double>(SDL_GetPerformanceFrequency());
 	};
-	if (!state->renderer) {
-		return EXIT_FAILURE;
-	}
 	double before = seconds();
 	while (!state->closed && !process().ended()) {
 		SDL_Event event;

@@ -20,6 +20,8 @@ public:
 	explicit Window(const char* title);
 	~Window();
 
+	// False if there is no display. SDL_GetError() then tells more.
+	bool isOpen() const;
 	// Runs the frames until the player closes the window or the game ends itself. Returns the exit code.
 	int run();
 

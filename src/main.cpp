@@ -151,6 +151,9 @@ int play(StartOptions start)
 	}
 	engine::audio().open();
 	engine::Window window("三国");
+	if (!window.isOpen()) {
+		return refuse(std::string("no window can be opened: ") + SDL_GetError());
+	}
 	startGame(start);
 	return window.run();
 }
@@ -226,6 +229,10 @@ std::optional<Options> readOptions(int count, char** arguments)
 int main(int count, char** arguments)
 {
 	logFatalErrors();
+	if (count == 2 && std::string_view(arguments[1]) == "--help") {
+		std::fputs(usage, stdout);
+		return EXIT_SUCCESS;
+	}
 	const std::optional<Options> options = readOptions(count, arguments);
 	if (!options) {
 		std::fputs(usage, stderr);
