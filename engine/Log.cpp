@@ -54,7 +54,8 @@ std::string callTrace()
 		std::string line = names.get()[i];
 		const std::size_t begin = line.find('(') + 1;
 		const std::size_t end = line.find('+', begin);
-		if (begin != 0 && end != std::string::npos) {
+		// Functions of a single file have no name here, only an address.
+		if (begin != 0 && end != std::string::npos && end > begin) {
 			line = nameInCode(line.substr(begin, end - begin));
 		}
 		trace += line + '\n';
