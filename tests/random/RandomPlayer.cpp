@@ -5,6 +5,7 @@
 #include "kq/interact/InteractInfo.h"
 #include "kq/layer/Screens.h"
 #include "kq/layer/siege/Siege.h"
+#include "kq/model/HandlerCache.h"
 #include "practice/Guilds.h"
 #include "practice/Player.h"
 #include "practice/answers/Activities.h"
@@ -523,7 +524,12 @@ void RandomPlayer::finish()
 		finding = "no way out of " + (all.empty() ? "a screen without controls" : all.front().screen);
 		return;
 	}
-	pass(1);
+	// The records differ while a request is under way.
+	constexpr int longestWait = 40;
+	int seconds = 0;
+	do {
+		pass(1);
+	} while ((WaitingBar::isUp() || !HandlerCache::getInstance().isEmpty()) && ++seconds < longestWait);
 	for (const std::string& difference : recordDifferences()) {
 		find(difference);
 	}
