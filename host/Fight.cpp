@@ -78,8 +78,7 @@ void Fight::step()
 			act(fighter);
 		}
 	}
-	// Where the player sends him, the lord gets through any crowd.
-	combat.field.spread(order == Order::Go ? lord().id : Fighter::nobody);
+	combat.field.spread();
 	for (std::size_t i = before; i < combat.events.size(); ++i) {
 		react(combat.events[i]);
 	}
@@ -110,20 +109,34 @@ void Fight::callOpponents()
 void Fight::act(Fighter& fighter)
 {
 	if (fighter.id != lord().id) {
-		combat.attack(fighter, true);
-	} else if (order == Order::Go) {
-		if (!combat.useWantedSkill(fighter) && FightField::walk(fighter, goal)) {
-			order = fighter.wantedSkills.empty() ? Order::None : Order::Attack;
-		}
-	} else {
-		if (nextTarget) {
-			fighter.target = *nextTarget;
-			fighter.place = Fighter::nobody;
-			nextTarget.reset();
-		}
-		fighter.usesAllSkills = isAutomatic;
-		combat.attack(fighter, isAutomatic || order == Order::Attack);
+		combat.fight(fighter);
+	} else if (!useWantedSkill(fighter)) {
+		obey(fighter);
 	}
+}
+
+void Fight::obey(Fighter& lord)
+{
+	if (order == Order::Go) {
+		if (FightField::walk(lord, goal)) {
+			order = std::ranges::any_of(wantedSkills, &WantedSkill::approaches) ? Order::Attack : Order::None;
+		}
+	} else if (isAutomatic) {
+		combat.fight(lord);
+	} else {
+		combat.attack(lord, order == Order::Attack);
+	}
+}
+
+bool Fight::useWantedSkill(Fighter& lord)
+{
+	for (auto wanted = wantedSkills.begin(); wanted != wantedSkills.end(); ++wanted) {
+		if (combat.useSkill(lord, wanted->number)) {
+			wantedSkills.erase(wanted);
+			return true;
+		}
+	}
+	return false;
 }
 
 void Fight::react(FightEvent event)
@@ -177,22 +190,24 @@ void Fight::go(engine::Point to)
 {
 	order = Order::Go;
 	goal = to;
+	combat.field.fighters.front().turnTo(Fighter::nobody);
+	for (WantedSkill& wanted : wantedSkills) {
+		wanted.approaches = false;
+	}
 }
 
 void Fight::attack(int opponent)
 {
 	order = Order::Attack;
-	nextTarget = opponent;
+	combat.field.fighters.front().turnTo(opponent);
 }
 
 void Fight::useSkill(int skill)
 {
-	std::vector<int>& wanted = combat.field.fighters.front().wantedSkills;
-	if (std::ranges::find(wanted, skill) == wanted.end()) {
-		wanted.push_back(skill);
-	}
+	std::erase_if(wantedSkills, [skill](const WantedSkill& wanted) { return wanted.number == skill; });
+	wantedSkills.push_back({skill});
 	if (order == Order::None) {
-		attack();
+		order = Order::Attack;
 	}
 }
 

@@ -55,11 +55,18 @@ public:
 
 private:
 	enum class Order { None, Go, Attack };
+	struct WantedSkill {
+		int number;
+		// Whether the lord walks to somebody for it. Where he has been sent since, he waits for those who come near.
+		bool approaches = true;
+	};
 	using Kind = FightEvent::Kind;
 
 	void step();
 	void callOpponents();
 	void act(Fighter& fighter);
+	bool useWantedSkill(Fighter& lord);
+	void obey(Fighter& lord);
 	void react(FightEvent event);
 	void flee(const Fighter& leader);
 	std::optional<Kind> result() const;
@@ -73,8 +80,8 @@ private:
 
 	Order order = Order::None;
 	engine::Point goal;
-	// Set by an order to attack until the lord has finished his strike.
-	std::optional<int> nextTarget;
+	// The skills that the player has tapped, until they are used.
+	std::vector<WantedSkill> wantedSkills;
 	bool isAutomatic = false;
 
 	double sinceHit = 0;

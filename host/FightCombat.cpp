@@ -63,82 +63,52 @@ bool FightCombat::isReady(Fighter& fighter)
 	return true;
 }
 
-bool FightCombat::findTarget(Fighter& fighter)
+void FightCombat::fight(Fighter& fighter)
 {
-	const bool hasTarget = fighter.target != Fighter::nobody && !field.fighters[fighter.target].hasFallen();
-	// Whoever attacks a building turns to those who come to its help.
-	if (!hasTarget || field.fighters[fighter.target].isBuilding()) {
-		const Fighter* next = field.chooseTarget(fighter);
-		fighter.target = next ? next->id : Fighter::nobody;
-		fighter.place = Fighter::nobody;
+	for (int number = 0; number < std::ssize(fighter.skills); ++number) {
+		if (useSkill(fighter, number)) {
+			return;
+		}
 	}
-	return fighter.target != Fighter::nobody;
+	attack(fighter, true);
 }
 
 void FightCombat::attack(Fighter& fighter, bool approaches)
 {
 	const bool walks = approaches && !fighter.isBuilding();
+	const Fighter* const target =
+	    field.chooseTarget(fighter, [&](const Fighter& other) { return walks || FightField::reaches(fighter, other); });
+	fighter.turnTo(target ? target->id : Fighter::nobody);
 	fighter.state = State::Standing;
-	if (!findTarget(fighter)) {
+	if (!target) {
 		if (fighter.isOwn && walks) {
 			FightField::regroup(fighter);
 		}
-		return;
-	}
-	const Fighter& target = field.fighters[fighter.target];
-	if (const FightSkill* skill = readySkill(fighter, target)) {
-		strike(fighter, target, skill);
-	} else if (!FightField::reaches(fighter, target)) {
-		if (walks) {
-			field.approach(fighter, target);
-		} else {
-			fighter.target = Fighter::nobody;
-		}
+	} else if (!FightField::reaches(fighter, *target)) {
+		field.approach(fighter, *target);
 	} else if (fighter.rest <= 0) {
-		strike(fighter, target, nullptr);
+		strike(fighter, *target, nullptr);
 	} else if (walks) {
-		FightField::keepDistance(fighter, target);
+		FightField::keepDistance(fighter, *target);
 	}
 }
 
-const FightSkill* FightCombat::readySkill(Fighter& fighter, const Fighter& target)
+bool FightCombat::useSkill(Fighter& fighter, int number)
 {
-	const auto isReady = [&](int number) {
-		return fighter.cooling[number] <= 0 && FightField::isInArea(fighter.skills[number], fighter, target, target);
-	};
-	const auto use = [&](int number) {
-		fighter.cooling[number] = fighter.skills[number].cooling;
-		std::erase(fighter.wantedSkills, number);
-		return &fighter.skills[number];
-	};
-	if (const auto wanted = std::ranges::find_if(fighter.wantedSkills, isReady); wanted != fighter.wantedSkills.end()) {
-		return use(*wanted);
+	const FightSkill& skill = fighter.skills[number];
+	const auto hits = [&](const Fighter& other) { return FightField::isInArea(skill, fighter, other, other); };
+	const Fighter* const target = fighter.cooling[number] <= 0 ? field.chooseTarget(fighter, hits) : nullptr;
+	if (target) {
+		fighter.cooling[number] = skill.cooling;
+		strike(fighter, *target, &skill);
 	}
-	for (int number = 0; fighter.usesAllSkills && number < std::ssize(fighter.skills); ++number) {
-		if (isReady(number)) {
-			return use(number);
-		}
-	}
-	return nullptr;
-}
-
-bool FightCombat::useWantedSkill(Fighter& fighter)
-{
-	fighter.usesAllSkills = false;
-	if (fighter.wantedSkills.empty() || !findTarget(fighter)) {
-		return false;
-	}
-	const Fighter& target = field.fighters[fighter.target];
-	const FightSkill* const skill = readySkill(fighter, target);
-	if (skill) {
-		strike(fighter, target, skill);
-	}
-	return skill != nullptr;
+	return target != nullptr;
 }
 
 void FightCombat::strike(Fighter& fighter, const Fighter& target, const FightSkill* skill)
 {
 	fighter.state = State::Striking;
+	fighter.struck = target.id;
 	fighter.skill = skill;
 	fighter.strikeTime = 0;
 	fighter.looksLeft = target.at.x < fighter.at.x;
@@ -162,7 +132,7 @@ void FightCombat::continueStrike(Fighter& fighter)
 
 void FightCombat::land(Fighter& fighter)
 {
-	Fighter& target = field.fighters[fighter.target];
+	Fighter& target = field.fighters[fighter.struck];
 	const FightSkill* skill = fighter.skill;
 	if (!skill) {
 		if (!target.hasFallen()) {

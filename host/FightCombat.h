@@ -45,16 +45,16 @@ public:
 
 	// Lets one step pass for the fighter. Returns false while he is stunned or striking.
 	bool isReady(Fighter& fighter);
-	// Attacks the fighter's target, or finds one. Those who don't approach only strike whom they reach.
+	// Lets the fighter choose whom he attacks and which skills he uses.
+	void fight(Fighter& fighter);
+	// Strikes the fighter's target, or finds one. Those who don't approach only choose among those whom they reach.
 	void attack(Fighter& fighter, bool approaches);
-	// Uses a skill that the player has chosen, if it hits somebody from here.
-	bool useWantedSkill(Fighter& fighter);
+	// Uses the skill if it is ready and hits somebody from here, preferably the fighter's target.
+	bool useSkill(Fighter& fighter, int number);
 
 private:
 	using Kind = FightEvent::Kind;
 
-	bool findTarget(Fighter& fighter);
-	const FightSkill* readySkill(Fighter& fighter, const Fighter& target);
 	void strike(Fighter& fighter, const Fighter& target, const FightSkill* skill);
 	void continueStrike(Fighter& fighter);
 	void land(Fighter& fighter);

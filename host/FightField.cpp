@@ -34,6 +34,12 @@ double girth(const Fighter& fighter)
 	return 60 * (fighter.size - 1);
 }
 
+// The point where somebody who comes from there meets the fighter. Buildings are as deep as the field.
+Point nearestPoint(const Fighter& fighter, Point from)
+{
+	return {fighter.at.x, fighter.isBuilding() ? from.y : fighter.at.y};
+}
+
 Point onGround(Point point)
 {
 	return {std::clamp(point.x, leftEdge, rightEdge), std::clamp(point.y, ground.y, ground.y + ground.height)};
@@ -58,7 +64,7 @@ bool isOutside(const Fighter& fighter)
 bool isEntering(const Fighter& opponent)
 {
 	constexpr double entrance = 700;
-	return opponent.at.x > entrance && opponent.state == State::Walking;
+	return opponent.at.x > entrance && opponent.state == State::Walking && opponent.looksLeft;
 }
 
 Point pointOf(int place, const Fighter& fighter, const Fighter& target)
@@ -69,6 +75,14 @@ Point pointOf(int place, const Fighter& fighter, const Fighter& target)
 }
 
 } // namespace
+
+void Fighter::turnTo(int opponent)
+{
+	if (opponent != target) {
+		target = opponent;
+		place = nobody;
+	}
+}
 
 void FightField::add(const Troop& troop, bool isOwn)
 {
@@ -87,16 +101,22 @@ void FightField::add(const Troop& troop, bool isOwn)
 	}
 }
 
-Fighter* FightField::chooseTarget(const Fighter& fighter)
+const Fighter* FightField::chooseTarget(const Fighter& fighter,
+                                        const std::function<bool(const Fighter&)>& condition) const
 {
+	// Whoever attacks a building turns to those who come to its help.
+	const Fighter* const target = fighter.target != Fighter::nobody ? &fighters[fighter.target] : nullptr;
+	if (target && !target->hasFallen() && !target->isBuilding() && condition(*target)) {
+		return target;
+	}
 	// Friends spread over their opponents, heroes cover their lord, and buildings can wait.
 	constexpr double crowd = 60;
 	constexpr double cover = 90;
 	constexpr double patience = 500;
-	Fighter* best = nullptr;
+	const Fighter* best = nullptr;
 	double lowest = std::numeric_limits<double>::max();
-	for (Fighter& other : fighters) {
-		if (other.isOwn == fighter.isOwn || other.hasFallen() || isOutside(other)) {
+	for (const Fighter& other : fighters) {
+		if (other.isOwn == fighter.isOwn || other.hasFallen() || isOutside(other) || !condition(other)) {
 			continue;
 		}
 		if (fighter.storms && other.isBuilding()) {
@@ -117,24 +137,26 @@ Fighter* FightField::chooseTarget(const Fighter& fighter)
 
 bool FightField::reaches(const Fighter& fighter, const Fighter& target)
 {
-	const bool isAcross = fighter.isRanged() || target.isBuilding();
-	return !isOutside(fighter) && std::abs(target.at.x - fighter.at.x) <= fighter.reach + girth(target) &&
-	       (isAcross || std::abs(target.at.y - fighter.at.y) <= reachAcross);
+	const Point gap = nearestPoint(target, fighter.at) - fighter.at;
+	return !isOutside(fighter) && std::abs(gap.x) <= fighter.reach + girth(target) &&
+	       (fighter.isRanged() || std::abs(gap.y) <= reachAcross);
 }
 
 bool FightField::isInArea(const FightSkill& skill, const Fighter& user, const Fighter& target, const Fighter& other)
 {
 	using Area = FightSkill::Area;
 	const double range = skill.range + girth(other);
-	const Point gap = other.at - user.at;
+	const Point aim = nearestPoint(target, user.at);
+	const Point place = nearestPoint(other, user.at);
+	const Point gap = place - user.at;
 	if (isOutside(other)) {
 		return false;
 	}
 	switch (skill.area) {
 	case Area::Ahead:
-		return (gap.x < 0) == (target.at.x < user.at.x) && std::abs(gap.x) <= range && std::abs(gap.y) <= reachAcross;
-	case Area::Target: return reaches(user, target) && distance(other.at, target.at) <= range;
-	default: return distance(other.at, user.at) <= range;
+		return (gap.x < 0) == (aim.x < user.at.x) && std::abs(gap.x) <= range && std::abs(gap.y) <= reachAcross;
+	case Area::Target: return reaches(user, target) && distance(nearestPoint(other, aim), aim) <= range;
+	default: return distance(place, user.at) <= range;
 	}
 }
 
@@ -146,12 +168,15 @@ int FightField::freePlace(const Fighter& fighter, const Fighter& target) const
 			taken[other.place] = true;
 		}
 	}
+	// Lords share a place rather than wait.
+	constexpr double never = std::numeric_limits<double>::infinity();
+	const double reluctance = fighter.rank == Warrior::Rank::Lord ? 1000 : never;
 	int best = Fighter::nobody;
-	double shortest = std::numeric_limits<double>::max();
+	double shortest = never;
 	for (int place = 0; place < places; ++place) {
 		const Point point = pointOf(place, fighter, target);
-		const double way = distance(fighter.at, point);
-		if (!taken[place] && point.x >= leftEdge && point.x <= rightEdge && way < shortest) {
+		const double way = distance(fighter.at, point) + (taken[place] ? reluctance : 0);
+		if (point.x >= leftEdge && point.x <= rightEdge && way < shortest) {
 			shortest = way;
 			best = place;
 		}
@@ -222,14 +247,14 @@ void FightField::pushBack(Fighter& fighter, const Fighter& by)
 	}
 }
 
-void FightField::spread(int firm)
+void FightField::spread()
 {
 	constexpr double width = 70;
 	constexpr double height = 50;
 	constexpr double way = 60 * fightStep;
 	const auto standsThere = [](const Fighter& fighter) { return !fighter.hasFallen() && !fighter.isBuilding(); };
-	const auto move = [firm](Fighter& fighter, double by) {
-		if (fighter.id != firm) {
+	const auto move = [](Fighter& fighter, double by) {
+		if (fighter.state != State::Walking) {
 			fighter.at.y = std::clamp(fighter.at.y + by, ground.y, ground.y + ground.height);
 		}
 	};

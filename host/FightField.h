@@ -4,6 +4,7 @@
 
 #include "engine/Geometry.h"
 
+#include <functional>
 #include <type_traits>
 #include <vector>
 
@@ -26,22 +27,22 @@ struct Fighter : Warrior {
 	int target = nobody;
 	// The place beside the target, so that its attackers don't stand in each other's way.
 	int place = nobody;
-	// What a striking fighter uses; null for a normal strike.
+	// Whom a striking fighter strikes, who needn't be his target, and what he uses; null for a normal strike.
+	int struck = nobody;
 	const FightSkill* skill = nullptr;
 	double strikeTime = 0;
 
 	// The remaining seconds; over at 0 or below.
 	double rest = 0;
 	std::vector<double> cooling; // of each skill
-	bool usesAllSkills = true;
-	// The skills that the player has chosen, in the order of his taps.
-	std::vector<int> wantedSkills;
 	double stunned = 0;
 	double shielded = 0;
 	double shield = 0; // added to the defence
 
 	bool hasFallen() const { return state == State::Fallen; }
 	bool isBuilding() const { return rank == Rank::Building; }
+	// Makes the opponent the target. A new one needs a new place.
+	void turnTo(int opponent);
 };
 
 // Growing lists move their fighters, which keeps `skill` valid.
@@ -57,8 +58,9 @@ public:
 	// A troop enters in a wedge, the player's from the left.
 	void add(const Troop& troop, bool isOwn);
 
-	// The opponent whom the fighter should attack; null while there is none on the ground.
-	Fighter* chooseTarget(const Fighter& fighter);
+	// The opponent whom the fighter should attack among those who meet the condition, preferably his target. Null while
+	// there is none on the ground.
+	const Fighter* chooseTarget(const Fighter& fighter, const std::function<bool(const Fighter&)>& condition) const;
 	static bool reaches(const Fighter& fighter, const Fighter& target);
 	// Whether a skill that is used against the target hits another fighter, too.
 	static bool isInArea(const FightSkill& skill, const Fighter& user, const Fighter& target, const Fighter& other);
@@ -71,8 +73,8 @@ public:
 	static bool walk(Fighter& fighter, engine::Point to, double pace = 1);
 
 	static void pushBack(Fighter& fighter, const Fighter& by);
-	// Moves those apart who stand too close to each other, by one step. One of them may stand firm.
-	void spread(int firm = Fighter::nobody);
+	// Moves those apart who stand too close to each other, by one step. Whoever walks gets through any crowd.
+	void spread();
 
 private:
 	int freePlace(const Fighter& fighter, const Fighter& target) const;

@@ -43,6 +43,25 @@ protected:
 	PubModel& design = PubModel::getInstance();
 };
 
+// Fighters whom the test puts on the field. All are ready to strike.
+class FightersOnTheField : public testing::Test {
+protected:
+	FightersOnTheField() { combat.field.fighters.reserve(20); }
+
+	Fighter& add(bool isOwn, engine::Point at, Warrior warrior = {})
+	{
+		combat.enter({std::move(warrior)}, isOwn);
+		Fighter& fighter = combat.field.fighters.back();
+		fighter.at = at;
+		fighter.cooling.assign(fighter.skills.size(), 0);
+		return fighter;
+	}
+
+	const Warrior leader{.rank = Warrior::Rank::Lord, .speed = 150, .skills = {{.area = FightSkill::Area::Around}}};
+	const FightPlan plan;
+	FightCombat combat{plan, 1};
+};
+
 struct Side {
 	Troop troop;
 	double fightValue;
@@ -420,6 +439,27 @@ TEST_F(Fights, ObeyThePlayer)
 	EXPECT_GT(attack.lord().at.x, start);
 }
 
+TEST_F(Fights, LetTheLordStayWhereHeIsSent)
+{
+	const engine::Point corner{100, 20};
+	const auto placeAfter = [&](const std::function<void(Fight&)>& order) {
+		Fight fight(with({player(10).troop.front()}, planOf({"copy_5_1_1"})), 1);
+		order(fight);
+		fight.advance(3);
+		return fight.lord().at;
+	};
+	const auto skillThenGo = [&](Fight& fight) {
+		fight.useSkill(0);
+		fight.go(corner);
+	};
+	const auto goThenSkill = [&](Fight& fight) {
+		fight.go(corner);
+		fight.useSkill(0);
+	};
+	EXPECT_EQ(placeAfter(skillThenGo), corner);
+	EXPECT_NE(placeAfter(goThenSkill), corner) << "a skill that is tapped later makes him attack";
+}
+
 TEST_F(Fights, LetTheLordThroughACrowd)
 {
 	const FightPlan plan = with({player(60).troop.front()}, planOf({"copy_5_1_1"}));
@@ -483,6 +523,83 @@ TEST_F(Fights, StandAnyOrders)
 			ASSERT_TRUE(lord.x >= 0 && lord.x <= 960 && lord.y >= 0 && lord.y <= 300) << lord.x << " " << lord.y;
 		}
 	}
+}
+
+TEST_F(FightersOnTheField, StrikeWhomTheyReachFromWhereTheyStand)
+{
+	Fighter& lord = add(true, {300, 110}, leader);
+	const Fighter& near = add(false, {360, 110});
+	add(false, {500, 110});
+	// The other opponent would be the better choice for somebody who walks.
+	for (int friends = 0; friends < 5; ++friends) {
+		add(true, {400, 110}).turnTo(near.id);
+	}
+	combat.attack(lord, false);
+	EXPECT_EQ(lord.state, Fighter::State::Striking);
+	EXPECT_EQ(lord.struck, near.id);
+}
+
+TEST_F(FightersOnTheField, UseSkillsAgainstWhoeverIsInReach)
+{
+	Fighter& lord = add(true, {300, 110}, leader);
+	const Fighter& near = add(false, {360, 110});
+	Fighter& target = add(false, {700, 110});
+	lord.turnTo(target.id);
+	EXPECT_TRUE(combat.useSkill(lord, 0));
+	EXPECT_EQ(lord.struck, near.id);
+	EXPECT_EQ(lord.target, target.id) << "he doesn't go on as ordered";
+
+	EXPECT_FALSE(combat.useSkill(lord, 0)) << "the skill has to cool";
+	lord.cooling = {0};
+	target.at = {220, 110};
+	EXPECT_TRUE(combat.useSkill(lord, 0));
+	EXPECT_EQ(lord.struck, target.id);
+}
+
+TEST_F(FightersOnTheField, HitBuildingsAtAnyDepth)
+{
+	using Area = FightSkill::Area;
+	const Fighter& gate = add(false, {870, 110}, {.rank = Warrior::Rank::Building});
+	for (const double depth : {0, 110, 220}) {
+		const Fighter& lord = add(true, {790, depth}, leader);
+		EXPECT_TRUE(FightField::reaches(lord, gate));
+		for (const Area area : {Area::Around, Area::Ahead, Area::Target}) {
+			const FightSkill skill{.area = area, .range = 100};
+			EXPECT_TRUE(FightField::isInArea(skill, lord, gate, gate)) << depth << " " << static_cast<int>(area);
+		}
+	}
+}
+
+// The player's side awaits those who enter, but follows those who back away.
+TEST_F(FightersOnTheField, FollowRetreatingArchers)
+{
+	Fighter& lord = add(true, {600, 110}, leader);
+	Fighter& archer = add(false, {800, 110}, {.reach = 300});
+	const auto followsAfterStepTo = [&](double x) {
+		FightField::walk(archer, {x, 110});
+		combat.field.approach(lord, archer);
+		return !lord.looksLeft;
+	};
+	EXPECT_FALSE(followsAfterStepTo(700));
+	EXPECT_TRUE(followsAfterStepTo(900));
+}
+
+// Only the places to the left of an archer at the edge are on the ground. Here, the heroes have taken all of them.
+TEST_F(FightersOnTheField, ShareAPlaceWithTheirLord)
+{
+	const Fighter& archer = add(false, {920, 110}, {.reach = 300});
+	for (const int place : {0, 1, 2}) {
+		Fighter& hero = add(true, {850, 55.0 + 55 * place}, {.rank = Warrior::Rank::Hero});
+		hero.turnTo(archer.id);
+		hero.place = place;
+	}
+	Fighter& lord = add(true, {600, 110}, leader);
+	constexpr double seconds = 2.5;
+	for (int step = 0; step < seconds / fightStep && !FightField::reaches(lord, archer); ++step) {
+		combat.field.approach(lord, archer);
+		combat.field.spread();
+	}
+	EXPECT_TRUE(FightField::reaches(lord, archer));
 }
 
 // A player who only attacks wins the very first fight.
