@@ -285,8 +285,8 @@ TEST_F(CityInterface, OffersBetterEquipment)
 	EXPECT_FALSE(exists("T_Btn_Equip")) << "the piece is gone";
 
 	SharedValues::getInstance().package_opened = true;
-	*player.usedEquips[2] = {};
-	find(2);
+	*player.usedEquips[1] = {};
+	find(1);
 	SharedValues::getInstance().package_opened = false;
 	show();
 	EXPECT_FALSE(exists("T_Btn_Equip")) << "the player has seen it in the bag";

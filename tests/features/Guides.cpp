@@ -7,6 +7,8 @@
 #include "kq/model/PubModel.h"
 #include "kq/scene/SceneManager.h"
 #include "tests/Play.h"
+#include "tests/TemporaryFolder.h"
+#include "vtk/em/EMEquip.h"
 #include "vtk/em/EMMissionStatus.h"
 #include "vtk/locale/LocaleGlobal.h"
 #include "vtk/packed/Mission.h"
@@ -28,6 +30,9 @@ namespace {
 
 // The guides of the game, played in the city.
 class Guides : public Play {
+public:
+	explicit Guides(const std::filesystem::path& folder = {}) : Play(2, folder) {}
+
 protected:
 	// Guides log when they have to give up.
 	void expectNoMistakes()
@@ -97,6 +102,45 @@ TEST_F(Guides, GoOnAfterALostConnection)
 	}
 	EXPECT_EQ(server.player("xiaoqiao").mission, (packed::Mission{1, EMMissionStatus::ACCEPTED_UNFINISH}));
 	expectNoMistakes();
+}
+
+namespace {
+
+// One of several runs of the client by a new player.
+class FirstDay : public Guides {
+public:
+	explicit FirstDay(const std::filesystem::path& folder) : Guides(folder) { play("xiaoqiao"); }
+	void TestBody() override {}
+
+	bool isArmed() { return server.player("xiaoqiao").usedEquips[EMEquip::WU_QI_ADD_ATTACK_PHYSICS]->id != 0; }
+
+	// Does so many steps, or all that are left. Returns whether some are.
+	bool follow(int steps)
+	{
+		for (; steps > 0 && isInGuide(); --steps) {
+			EXPECT_TRUE(isArmed() || !currentStep().starts_with("兵器在手")) << "he has no weapon yet";
+			followGuideOnce();
+			wait(0.5);
+		}
+		expectNoMistakes();
+		return isInGuide();
+	}
+};
+
+} // namespace
+
+// The player closes the game after so many steps of the guides, and starts it again.
+TEST(GuidesOfTheFirstDay, GiveHimAWeaponAlsoAfterARestart)
+{
+	bool isUnderWay = true;
+	for (int steps = 0; isUnderWay; ++steps) {
+		SCOPED_TRACE(steps);
+		const TemporaryFolder folder;
+		isUnderWay = FirstDay(folder).follow(steps);
+		FirstDay second(folder);
+		second.follow(100);
+		EXPECT_TRUE(second.isArmed());
+	}
 }
 
 // Some of them lead to a screen. None of them spends what the player has, except on stronger equipment.
@@ -231,10 +275,12 @@ TEST_F(OwnGuides, AreDueInTheirOrder)
 	finish({});
 	EXPECT_EQ(guide.checkGuides(), (Ids{4, 110, 1}));
 	finish({4, 1});
-	EXPECT_EQ(guide.checkGuides(), (Ids{110, 1}));
+	EXPECT_EQ(guide.checkGuides(), (Ids{4, 110, 1})) << "he has not accepted the mission";
 	reach(1, EMMissionStatus::ACCEPTED_UNFINISH);
 	finish({});
-	EXPECT_EQ(guide.checkGuides(), (Ids{4, 1}));
+	EXPECT_EQ(guide.checkGuides(), (Ids{4, 110, 1}));
+	finish({4});
+	EXPECT_EQ(guide.checkGuides(), (Ids{110, 1})) << "he may not have put on his weapon";
 }
 
 TEST_F(OwnGuides, ExplainAndPointAtOneControl)

@@ -21,23 +21,23 @@ using Guides = std::vector<int>;
 
 constexpr int NEWBIE_GUIDE1 = 4;
 
-// Players of level 1 accept the first main mission, put on their first weapon and find the way to the first fight.
+// Players of level 1 accept the first main mission, put on their first weapon and find the way to the first fight. Who
+// has closed the game on the way goes on where he was.
 Guides newbieGuides(const InteractUser& player)
 {
 	const int fight = PubFunction::getGuide(EMFunction::fight);
 	const int state = player.getMissionId() == 1 ? player.getMissionState() : -1;
+	const bool mustAccept =
+	    state == EMMissionStatus::ACCEPTABLE && !player.isGuideComplete(GuideHandler::NEW_EQUIP_GUIDE);
 	Guides due;
 	if (player.record().level > 1) {
 		return due;
 	}
-	if (!player.isGuideComplete(NEWBIE_GUIDE1)) {
+	if (mustAccept || !player.isGuideComplete(NEWBIE_GUIDE1)) {
 		due.push_back(NEWBIE_GUIDE1);
 	}
-	if (state == EMMissionStatus::ACCEPTABLE && !player.isGuideComplete(GuideHandler::NEW_EQUIP_GUIDE)) {
+	if (mustAccept || (state == EMMissionStatus::ACCEPTED_UNFINISH && !player.isGuideComplete(fight))) {
 		due.insert(due.end(), {GuideHandler::NEW_EQUIP_GUIDE, fight});
-	}
-	if (state == EMMissionStatus::ACCEPTED_UNFINISH && !player.isGuideComplete(fight)) {
-		due.push_back(fight);
 	}
 	return due;
 }

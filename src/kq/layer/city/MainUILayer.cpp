@@ -83,6 +83,7 @@ MainUILayer::MainUILayer() : buttons(addLayout("MainScene")), finger(engine::mak
 	connectButtons();
 	connectMission();
 	connectChat();
+	offerFirstWeaponAgain();
 
 	InteractUser& player = InteractUser::getInstance();
 	listen(player, InteractUser::RECORD_CHANGED, [this] { refresh(); });

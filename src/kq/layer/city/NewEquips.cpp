@@ -10,8 +10,10 @@
 #include "kq/model/hub/GuideControls.h"
 #include "kq/model/hub/SharedValues.h"
 #include "kq/vo/ItemVO.h"
+#include "vtk/em/EMEquip.h"
 #include "vtk/em/EMProperties.h"
 
+#include <ranges>
 #include <utility>
 
 namespace {
@@ -61,6 +63,15 @@ TipChangeEquip::TipChangeEquip(const LevelEquipDM& equip)
 }
 
 } // namespace
+
+void offerFirstWeaponAgain()
+{
+	InteractUser& player = InteractUser::getInstance();
+	if (!player.getUsedEquip(EMEquip::WU_QI_ADD_ATTACK_PHYSICS)) {
+		const auto slots = std::views::keys(player.getItems().equips);
+		player.updateItemIndexs.assign(slots.begin(), slots.end());
+	}
+}
 
 void offerNewEquips(engine::Node& panel)
 {
