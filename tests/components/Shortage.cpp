@@ -196,16 +196,16 @@ TEST_F(Shortage, LeadsToWhereThingsAreFound)
 	const auto follow = [this](const char* way) {
 		Costs().prop(stone, 1).cover(act(), EMDropLocation::SHOP_PROP);
 		moment();
-		tap(std::string(way) + "/BtnDaliy");
+		tap(way);
 		wait(0.5);
 		EXPECT_FALSE(exists("ItemUnEnough"));
 	};
-	follow("Panel_UpgradeBnt_3_2");
+	follow("Panel_UpgradeBnt_3_2/BtnDaliy");
 	EXPECT_EQ(toast(), "完成任务[华容狭路]后开放(20级)");
 	EXPECT_FALSE(exists("SeigeLayer"));
-	follow("Panel_UpgradeBnt_3_3");
+	follow("Panel_UpgradeBnt_3_3/T_Text_Name");
 	EXPECT_EQ(toast(), "已在此功能中，再好好找找吧");
-	follow("Panel_UpgradeBnt_3_1");
+	follow("Panel_UpgradeBnt_3_1/T_Text_Name");
 	EXPECT_TRUE(exists("MissionMainLayer"));
 }
 
