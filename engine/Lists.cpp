@@ -295,6 +295,7 @@ void PageView::scrollToPage(int page)
 	constexpr double seconds = 0.3;
 	current = std::clamp(page, 0, std::max(0, static_cast<int>(children().size()) - 1));
 	glideTo({current * contentSize().width, 0}, seconds, true, [this] {
+		layOut(); // The view may have changed its width on the way.
 		if (const auto call = turnHandler) {
 			call(current);
 		}

@@ -478,6 +478,12 @@ TEST_F(Widgets, PagesTurnByCodeAndBySwipe)
 	wait(0.5);
 	EXPECT_EQ(turned, (std::vector<int>{2, 1, 1, 2}));
 	EXPECT_EQ(pages.children()[2]->worldPosition(), (Point{100, 100}));
+
+	pages.scrollToPage(1);
+	wait(0.1);
+	pages.setContentSize({400, 200});
+	wait(0.5);
+	EXPECT_EQ(pages.passed(), (Point{400, 0})) << "the view has grown while the page was turning";
 }
 
 TEST_F(Widgets, AnEditBoxTakesInputAfterATap)
