@@ -7,6 +7,8 @@
 
 #include "engine/Director.h"
 
+#include <limits>
+
 using Kind = EMProperties;
 
 namespace {
@@ -49,6 +51,19 @@ TEST_F(RewardNotices, FollowEachOther)
 	EXPECT_EQ(notices(), "");
 	get({{.em_properties = Kind::HERO_FRAGMENT, .id = guanyu.id, .count = 2}});
 	EXPECT_EQ(notices(), "关羽 英雄碎片 x 2,") << "he hasn't joined";
+}
+
+TEST_F(RewardNotices, AddUpWhatWaits)
+{
+	get({money, coins});
+	get({coins});
+	wait(0.45);
+	EXPECT_EQ(notices(), "元宝 x 7,铜币 x 10,");
+	wait(2);
+	get({money, {.em_properties = Kind::COIN, .count = std::numeric_limits<int>::max()}});
+	get({coins});
+	wait(0.45);
+	EXPECT_EQ(notices(), "元宝 x 7,铜币 x 2147483647,");
 }
 
 TEST_F(RewardNotices, WaitForTheCelebrationOfANewHero)

@@ -10,6 +10,7 @@
 #include "vtk/pub/PubDesignGlobal.h"
 
 #include <algorithm>
+#include <limits>
 #include <utility>
 
 using Design = PubDesignGlobal;
@@ -233,6 +234,9 @@ TEST_F(Treasures, DevourOthersUpToTheLastLevel)
 		EXPECT_EQ(text("T_Value_Level"), std::to_string(level));
 		press("CimeliaTunshiLayer/T_Btn_Cancel");
 	}
+	constexpr int most = std::numeric_limits<int>::max();
+	EXPECT_EQ(growthOf(*cimelia(1, most), {cimelia(2, most), cimelia(2, most)}).expGet, most);
+
 	put({{1}});
 	press("T_Btn_ItemBox_1");
 	press("CimeliaDetailLayer/T_Btn_Devour");

@@ -24,6 +24,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 using engine::Bytes;
 using engine::Value;
@@ -83,11 +84,14 @@ TEST_F(Items, TheBagIsReadSlotBySlot)
 	player.pushUpdateItemPackNum(7);
 	EXPECT_EQ(player.getPropCount(EMProp::GOLD_KEY), 305) << "both stacks count";
 	player.pushUpdateItemByPackIndex(1, Bytes{packed::write(props(EMProp::SILVER_KEY, 2))});
+	constexpr int most = std::numeric_limits<int>::max();
+	player.pushUpdateItemByPackIndex(7, Bytes{packed::write(props(EMProp::SILVER_KEY, most))});
+	EXPECT_EQ(player.getPropCount(EMProp::SILVER_KEY), most);
 	player.pushUpdateItemByPackIndex(7, Bytes{packed::write(equip(betterWeapon))});
 	EXPECT_EQ(player.getPropCount(EMProp::GOLD_KEY), 0);
 	EXPECT_EQ(player.getPropCount(EMProp::SILVER_KEY), 2);
 	EXPECT_EQ(player.getItems().equips.at(7)->id, betterWeapon);
-	EXPECT_EQ(player.updateItemIndexs, (std::vector{1, 7}));
+	EXPECT_EQ(player.updateItemIndexs, (std::vector{1, 7, 7}));
 
 	player.updateUser(Value::record({{"id", 2}}));
 	EXPECT_TRUE(player.getItems().equips.empty());

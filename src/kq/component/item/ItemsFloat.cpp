@@ -11,6 +11,7 @@
 #include "vtk/locale/LocaleGlobal.h"
 
 #include "engine/Actions.h"
+#include "engine/NearestInt.h"
 #include "engine/Scheduler.h"
 #include "engine/Single.h"
 #include "engine/Text.h"
@@ -72,7 +73,7 @@ void ItemsFloat::insertFloatItems(const std::vector<ItemVO>& items)
 			return item.isCounted() && each.em_properties == item.em_properties && each.id == item.id;
 		});
 		if (waiting != Rewardfloats.end()) {
-			waiting->count += item.count;
+			engine::increase(waiting->count, item.count);
 		} else if (item.count > 0) {
 			Rewardfloats.push_back(item);
 		}

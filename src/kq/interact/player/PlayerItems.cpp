@@ -16,6 +16,7 @@
 #include "vtk/pub/PubDesignGlobal.h"
 
 #include "engine/Log.h"
+#include "engine/NearestInt.h"
 
 #include <algorithm>
 
@@ -122,7 +123,7 @@ int PlayerItems::getPropCount(int em_prop) const
 {
 	int count = 0;
 	for (const auto& [slot, prop] : getItems().props) {
-		count += prop->propDM->em_prop == em_prop ? prop->count : 0;
+		engine::increase(count, prop->propDM->em_prop == em_prop ? prop->count : 0);
 	}
 	return count;
 }

@@ -8,6 +8,8 @@
 #include "vtk/locale/LocaleGlobal.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
+#include "engine/NearestInt.h"
+
 #include <algorithm>
 
 using Design = PubDesignGlobal;
@@ -25,9 +27,12 @@ Growth growthOf(const LevelCimeliaDM& cimelia, const std::vector<CimeliaPtr>& ea
 {
 	Growth growth;
 	for (const CimeliaPtr& each : eaten) {
-		growth.expGet += static_cast<int>(Design::cimelia_upgrade_exp_offer(each->cimeliaDM->exp, each->exp));
+		const double offered = Design::cimelia_upgrade_exp_offer(each->cimeliaDM->exp, each->exp);
+		engine::increase(growth.expGet, static_cast<std::int64_t>(offered));
 	}
-	const LevelCimeliaDM grown(cimelia.cimeliaDM, cimelia.index, cimelia.exp + growth.expGet);
+	int exp = cimelia.exp;
+	engine::increase(exp, growth.expGet);
+	const LevelCimeliaDM grown(cimelia.cimeliaDM, cimelia.index, exp);
 	growth.level = cimelia.getLevel();
 	growth.nextLevel = grown.getLevel();
 	growth.exp = static_cast<int>(grown.getCurExp());
