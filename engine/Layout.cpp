@@ -117,9 +117,7 @@ void LayoutCopy::move(const Blueprint& described, const Places& next, const Node
 	const Place& before = (*places)[described];
 	const Place& now = next[described];
 	const Point moved = widget->position() - before.position(widget->anchor());
-	if (std::hypot(moved.x, moved.y) < rounding) {
-		widget->setPosition(now.position(widget->anchor()));
-	}
+	widget->setPosition(now.position(widget->anchor()) + moved);
 	if (widget->contentSize() == before.size()) {
 		resize(*widget, described, now.size());
 	}
@@ -128,7 +126,8 @@ void LayoutCopy::move(const Blueprint& described, const Places& next, const Node
 	}
 }
 
-// What code has added to a panel goes on filling it, or stays in its middle. Lists place their content themselves.
+// What code has added to a panel goes on filling it, or stays in the middle of its width or height. Lists place their
+// content themselves.
 void LayoutCopy::resize(Widget& panel, const Blueprint& described, Size next) const
 {
 	const Size before = panel.contentSize();
@@ -142,12 +141,12 @@ void LayoutCopy::resize(Widget& panel, const Blueprint& described, Size next) co
 			continue;
 		}
 		const Point away = middleOf(*child) - Point{before.width / 2, before.height / 2};
+		Point share{std::abs(away.x) < rounding ? 0.5 : 0, std::abs(away.y) < rounding ? 0.5 : 0};
 		if (child->contentSize() == before) {
 			child->setContentSize(next);
-			child->setPosition(child->position() + Point{growth.x * child->anchor().x, growth.y * child->anchor().y});
-		} else if (std::hypot(away.x, away.y) < rounding) {
-			child->setPosition(child->position() + growth * 0.5);
+			share = child->anchor();
 		}
+		child->setPosition(child->position() + Point{growth.x * share.x, growth.y * share.y});
 	}
 }
 

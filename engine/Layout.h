@@ -33,7 +33,8 @@ public:
 		return (*places)[control].position(widget.anchor());
 	}
 	bool isAt(const std::shared_ptr<const Places>& given) const { return places == given; }
-	// Moves and resizes the controls, except for those that code has moved or resized.
+	// Moves and resizes the controls. Those that code has moved keep their distance from where the layout places them,
+	// and those that code has resized keep their size.
 	void moveTo(std::shared_ptr<const Places> next);
 
 	const Blueprint& plan;

@@ -9,7 +9,10 @@
 #include "engine/Picture.h"
 
 #include <algorithm>
+#include <cmath>
 #include <functional>
+#include <map>
+#include <optional>
 #include <set>
 #include <string_view>
 
@@ -129,6 +132,33 @@ void expectWritten(const Node& node, const std::string& path)
 	}
 }
 
+using Places = std::map<std::string, Point>;
+
+// The places of all texts and of what can be tapped. Lists reuse their cells in any order, so their content is left
+// out.
+void findPlaces(const Node& node, const std::string& path, Places& places)
+{
+	if (!node.isVisible()) {
+		return;
+	}
+	const auto* const widget = dynamic_cast<const engine::Widget*>(&node);
+	if (widget && (!widget->text().empty() || widget->takesTouches())) {
+		places[path] = node.worldBounds().centre();
+	}
+	if (!node.clipsChildren()) {
+		for (int number = 0; const engine::NodePtr& child : node.children()) {
+			findPlaces(*child, path + "/" + child->name + " " + std::to_string(++number), places);
+		}
+	}
+}
+
+Places placesOn(const Node& screen)
+{
+	Places places;
+	findPlaces(screen, "", places);
+	return places;
+}
+
 // Opens each registered screen, also new ones, with the example arguments of its entry.
 void openEach(const std::function<void(const std::string& name, Node& screen)>& check)
 {
@@ -173,6 +203,27 @@ TEST_P(Windows, ShowEveryScreenWhollyAndWithAWayOut)
 		const bool coversAll = covered(screen) == 1;
 		EXPECT_TRUE(coversAll || !screen.find("TitleUI")) << "taps reach what lies below this full screen";
 		EXPECT_TRUE(!coversAll || questions.contains(name) || leave(screen)) << "there is no way out";
+	});
+}
+
+TEST_P(Windows, ArrangeOpenScreensAnewWhenTheyChange)
+{
+	std::map<std::string, Places> expected;
+	openEach([&](const std::string& name, Node& screen) {
+		pass(1);
+		expected[name] = placesOn(screen);
+	});
+	engine::director().setFrameSize(std::nullopt);
+	openEach([&](const std::string& name, Node& screen) {
+		pass(1);
+		engine::director().setFrameSize(GetParam());
+		frames();
+		for (const auto& [path, place] : placesOn(screen)) {
+			const auto same = expected[name].find(path);
+			const Point away = same == expected[name].end() ? Point() : place - same->second;
+			EXPECT_LT(std::hypot(away.x, away.y), 1) << path << " is at " << place.x << ", " << place.y;
+		}
+		engine::director().setFrameSize(std::nullopt);
 	});
 }
 

@@ -148,7 +148,7 @@ TEST_F(LayoutFiles, GivenSizesDontShrinkOtherControls)
 	EXPECT_EQ(control("large").contentSize(), (Size{300, 300}));
 }
 
-TEST_F(LayoutFiles, ControlsFollowTheWindowUnlessCodeHasMovedThem)
+TEST_F(LayoutFiles, ControlsFollowTheWindow)
 {
 	const auto root = build(R"({"name": "root", "kind": "panel", "children": [
 		{"name": "bar", "kind": "panel", "left": 0, "right": 0, "top": 0, "height": 40},
@@ -167,6 +167,9 @@ TEST_F(LayoutFiles, ControlsFollowTheWindowUnlessCodeHasMovedThem)
 	const auto inMiddle = make<Node>();
 	inMiddle->setPosition({480, 20});
 	control("bar").addChild(inMiddle);
+	const auto atFoot = make<Node>();
+	atFoot->setPosition({480, 0});
+	control("bar").addChild(atFoot);
 	const auto filling = make<Panel>();
 	filling->setContentSize({960, 40});
 	filling->setAnchor({0.5, 0.5});
@@ -177,9 +180,10 @@ TEST_F(LayoutFiles, ControlsFollowTheWindowUnlessCodeHasMovedThem)
 	EXPECT_EQ(root->contentSize().width, 1440);
 	EXPECT_EQ(control("bar").worldBounds(), (Rect{0, 600, 1440, 40}));
 	EXPECT_EQ(control("right").position(), (Point{1120, 50}));
-	EXPECT_EQ(control("moved").position(), (Point{700, 50}));
+	EXPECT_EQ(control("moved").position(), (Point{940, 50})) << "600 points beside its place";
 	EXPECT_EQ(picture->position(), director().centre());
 	EXPECT_EQ(inMiddle->position(), (Point{720, 20}));
+	EXPECT_EQ(atFoot->position(), (Point{720, 0}));
 	EXPECT_EQ(filling->worldBounds(), control("bar").worldBounds());
 	EXPECT_EQ(cell->position(), (Point{100, 300}));
 	EXPECT_EQ(cut->position(), (Point{880, 50}));

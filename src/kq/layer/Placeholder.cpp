@@ -3,16 +3,16 @@
 #include "kq/scene/Scene.h"
 
 #include "engine/Controls.h"
+#include "engine/Director.h"
 
 // Shown in place of screens and scenes that can't be opened, with the name of the missing one.
 namespace {
 
 void addLabel(engine::Node& node, const std::string& missing)
 {
-	const engine::Size window = node.contentSize();
 	const auto text = engine::make<engine::Text>(missing, 32);
 	text->name = missing;
-	text->setPosition({window.width / 2, window.height / 2});
+	engine::keepAt(*text, engine::windowMiddle);
 	node.addChild(text);
 }
 
@@ -29,8 +29,9 @@ class PlaceholderLayer : public Layer {
 public:
 	explicit PlaceholderLayer(const std::string& missing)
 	{
-		const auto cover = engine::make<engine::Button>("", contentSize());
-		cover->setPosition({contentSize().width / 2, contentSize().height / 2});
+		const auto cover = engine::make<engine::Button>();
+		engine::fillWindow(*cover);
+		engine::keepAt(*cover, engine::windowMiddle);
 		onRelease(*cover, ClickSound::Close, [this] { removeFromParent(); });
 		addChild(cover);
 		addLabel(*this, missing);

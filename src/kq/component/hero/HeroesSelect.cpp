@@ -53,11 +53,9 @@ public:
 
 } // namespace
 
-HeroesSelect::HeroesSelect(TeamFight given) : fight(std::move(given)), selected(fight.place)
+HeroesSelect::HeroesSelect(TeamFight given)
+    : UnitLayout(layout, "HeroesUI_New"), fight(std::move(given)), selected(fight.place)
 {
-	const auto panel = Unit::create(layout, "HeroesUI_New");
-	setContentSize(panel->contentSize());
-	addChild(panel);
 	for (const TeamSlot& slot : teamSlots) {
 		connect(slot);
 	}

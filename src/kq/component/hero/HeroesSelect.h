@@ -1,7 +1,7 @@
 #pragma once
 
+#include "kq/component/frame/UnitLayout.h"
 #include "kq/component/list/ScrollViewAsync.h"
-#include "kq/layer/Layout.h"
 #include "kq/vo/LineUp.h"
 
 #include <functional>
@@ -23,7 +23,7 @@ struct TeamFight {
 //	Unit::showIn(control("Panel_ToPlay"), make<HeroesSelect>());
 //
 // To arrange another team, derive from this class.
-class HeroesSelect : public Layout {
+class HeroesSelect : public UnitLayout {
 public:
 	explicit HeroesSelect(TeamFight fight = {});
 

@@ -1,8 +1,7 @@
-#include "kq/component/frame/Unit.h"
+#include "kq/component/frame/UnitLayout.h"
 #include "kq/component/hero/LordProperties.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/player/RoleProp.h"
-#include "kq/layer/Layout.h"
 #include "kq/layer/Screens.h"
 #include "vtk/em/EMPropType.h"
 
@@ -28,13 +27,10 @@ constexpr Row rows[] = {
 };
 
 // A panel with the properties of the player's lord, which follows every change.
-class RolePropertyLayer : public Layout {
+class RolePropertyLayer : public UnitLayout {
 public:
-	RolePropertyLayer()
+	RolePropertyLayer() : UnitLayout("RoleUI_Property", "Panel_Property")
 	{
-		const auto panel = Unit::create("RoleUI_Property", "Panel_Property");
-		setContentSize(panel->contentSize());
-		addChild(panel);
 		listen(InteractUser::getInstance(), InteractUser::RECORD_CHANGED, [this] { update(); });
 		update();
 	}

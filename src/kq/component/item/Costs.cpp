@@ -1,13 +1,13 @@
 #include "kq/component/item/Costs.h"
 
 #include "kq/component/frame/Unit.h"
+#include "kq/component/frame/UnitLayout.h"
 #include "kq/component/item/ItemDrop.h"
 #include "kq/component/item/ItemUnEnough.h"
 #include "kq/dm/DropDM.h"
 #include "kq/dm/DropItem.h"
 #include "kq/dm/PropFromDM.h"
 #include "kq/interact/InteractUser.h"
-#include "kq/layer/Layout.h"
 #include "kq/model/hub/Colors.h"
 #include "kq/util/Quality.h"
 #include "kq/util/Text.h"
@@ -18,7 +18,7 @@
 namespace {
 
 // A cost beside the amount that the player has.
-class CostCell : public Layout {
+class CostCell : public UnitLayout {
 public:
 	explicit CostCell(const Cost& cost);
 
@@ -30,11 +30,8 @@ private:
 
 } // namespace
 
-CostCell::CostCell(const Cost& cost) : cost(cost)
+CostCell::CostCell(const Cost& cost) : UnitLayout("CostUnit", "Panel_Cost"), cost(cost)
 {
-	const auto cell = Unit::create("CostUnit", "Panel_Cost");
-	setContentSize(cell->contentSize());
-	addChild(cell);
 	showItem(control("T_Panel_Item"), cost.item, {.isShowNum = false, .canclick = !cost.isLordLevel});
 	control("T_Text_Name").setText(cost.item.name);
 	control("T_Text_Name").setTextColor(Utils::getColorByquality(cost.item.quality));

@@ -20,8 +20,9 @@ namespace {
 // The time between the starts of two cards, and the time that each of them flies.
 constexpr double delay = 0.3;
 
-// The cards of one reveal.
-class FlyingCards : public engine::Layer {
+// The cards of one reveal. Their places count from the middle of the screen, where this node stays when the window
+// changes.
+class FlyingCards : public engine::Node {
 public:
 	void add(const ItemVO& item, int number, engine::Point start, engine::Point place, std::function<void()> landed);
 
@@ -107,9 +108,11 @@ void showCards(engine::Node& screen, const std::vector<ItemVO>& items,
 		return cards->run(engine::call(std::move(whenDone)));
 	}
 	const engine::Size size = screen.contentSize();
+	const engine::Point middle{size.width / 2, size.height / 2};
+	cards->setPosition(middle);
 	const int count = static_cast<int>(items.size());
 	for (int number = 1; number <= count; ++number) {
-		cards->add(items[number - 1], number, {size.width / 2, size.height * 4 / 5}, placeOf(number),
+		cards->add(items[number - 1], number, {0, size.height * 3 / 10}, placeOf(number) - middle,
 		           number == count ? whenDone : nullptr);
 	}
 }

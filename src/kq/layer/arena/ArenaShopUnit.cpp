@@ -18,12 +18,9 @@
 #include "engine/Text.h"
 
 ArenaShopUnit::ArenaShopUnit(int place)
-    : place(place), offer(PubModel::getInstance().getAllPvpShopItems()[place]), fashionId(itemOf(*offer->Item).id)
+    : UnitLayout("ArenaUI_ClothingUnit", "T_Panel_HeroInfo"), place(place),
+      offer(PubModel::getInstance().getAllPvpShopItems()[place]), fashionId(itemOf(*offer->Item).id)
 {
-	const auto cell = Unit::create("ArenaUI_ClothingUnit", "T_Panel_HeroInfo");
-	setContentSize(cell->contentSize());
-	addChild(cell);
-
 	const ItemVO costume(*offer->Item);
 	control("T_Text_Property").setText(costume.bonus);
 	control("T_HonorValue").setText(std::to_string(itemOf(*offer->Consume).count));

@@ -1,6 +1,5 @@
 #include "kq/layer/beauty/BeautyPanel.h"
 
-#include "kq/component/frame/Unit.h"
 #include "kq/dm/PropertiesDM.h"
 #include "kq/vo/zkLevelCreatureVO.h"
 #include "vtk/locale/LocaleGlobal.h"
@@ -20,12 +19,7 @@ std::string bonusOf(const LevelBeautyDM& beauty)
 	return beauty.isCalled ? name + "+" + engine::numberText(sum.getEmProp(em_propType)) : name;
 }
 
-BeautyPanel::BeautyPanel(std::string_view panel)
-{
-	const auto page = Unit::create("EnchantressUI_Panels", panel);
-	setContentSize(page->contentSize());
-	addChild(page);
-}
+BeautyPanel::BeautyPanel(std::string_view panel) : UnitLayout("EnchantressUI_Panels", panel) {}
 
 void BeautyPanel::show(const BeautyPtr& shown)
 {

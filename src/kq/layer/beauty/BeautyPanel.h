@@ -1,7 +1,7 @@
 #pragma once
 
+#include "kq/component/frame/UnitLayout.h"
 #include "kq/dm/LevelBeautyDM.h"
-#include "kq/layer/Layout.h"
 
 #include <functional>
 #include <memory>
@@ -13,7 +13,7 @@
 std::string bonusOf(const LevelBeautyDM& beauty);
 
 // The base of the panels beside a beauty's figure. Each offers one way to win her or to raise her.
-class BeautyPanel : public Layout {
+class BeautyPanel : public UnitLayout {
 public:
 	void show(const BeautyPtr& shown);
 

@@ -1,7 +1,6 @@
 #include "kq/layer/guild/GuildBuilding.h"
 
 #include "kq/component/dialog/TipCommon.h"
-#include "kq/component/frame/Unit.h"
 #include "kq/interact/InteractGuild.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/model/hub/Colors.h"
@@ -33,11 +32,8 @@ Upgrade upgradeOf(const GuildBuilding::Kind& kind, const Guild& guild)
 
 } // namespace
 
-GuildBuilding::GuildBuilding(const Kind& kind) : kind(kind)
+GuildBuilding::GuildBuilding(const Kind& kind) : UnitLayout("GuildUI_Building", "Panel_Building"), kind(kind)
 {
-	const auto panel = Unit::create("GuildUI_Building", "Panel_Building");
-	setContentSize(panel->contentSize());
-	addChild(panel);
 	control("Text_Name").setText(kind.name);
 	onRelease("T_Btn_GuildSkillLVUP", [this] { upgrade(); });
 	listen(InteractUser::getInstance(), InteractUser::RECORD_CHANGED, [this] { refresh(); });

@@ -1,13 +1,13 @@
 #pragma once
 
-#include "kq/layer/Layout.h"
+#include "kq/component/frame/UnitLayout.h"
 
 class AbsInteractGuild;
 class Guild;
 
 // The head of a tab for a building of the player's guild: its level, the guild's fund and, for the president, the
 // button that raises the level. It also loads the guild's record when the tab opens.
-class GuildBuilding : public Layout {
+class GuildBuilding : public UnitLayout {
 public:
 	struct Kind {
 		const char* name;

@@ -20,11 +20,9 @@ int HeroOwner::starsOf(const LevelHeroDM& hero) const
 	return found == all.end() ? 0 : found->second;
 }
 
-HeroPage::HeroPage(std::string_view panel, HeroOwner owner) : owner(std::move(owner))
+HeroPage::HeroPage(std::string_view panel, HeroOwner owner)
+    : UnitLayout("HeroesInfoDetail_Pages", panel), owner(std::move(owner))
 {
-	const auto page = Unit::create("HeroesInfoDetail_Pages", panel);
-	setContentSize(page->contentSize());
-	addChild(page);
 }
 
 void HeroPage::show(const HeroPtr& shown)

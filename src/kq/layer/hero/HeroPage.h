@@ -1,7 +1,7 @@
 #pragma once
 
+#include "kq/component/frame/UnitLayout.h"
 #include "kq/dm/LevelHeroDM.h"
-#include "kq/layer/Layout.h"
 #include "vtk/em/EMPropType.h"
 
 #include <functional>
@@ -27,7 +27,7 @@ struct HeroOwner {
 
 // The base of the hero screen's pages. Each has one way in which the player's own heroes grow; for heroes of another
 // player it only informs.
-class HeroPage : public Layout {
+class HeroPage : public UnitLayout {
 public:
 	void show(const HeroPtr& shown);
 

@@ -1,6 +1,6 @@
 #include "kq/component/frame/Unit.h"
+#include "kq/component/frame/UnitLayout.h"
 #include "kq/interact/InteractUser.h"
-#include "kq/layer/Layout.h"
 #include "kq/layer/Screens.h"
 #include "kq/rules/Levels.h"
 #include "kq/util/Text.h"
@@ -10,7 +10,7 @@
 namespace {
 
 // The lord's level, experience and properties.
-class RoleProperty : public Layout {
+class RoleProperty : public UnitLayout {
 public:
 	RoleProperty();
 
@@ -20,9 +20,8 @@ private:
 
 } // namespace
 
-RoleProperty::RoleProperty()
+RoleProperty::RoleProperty() : UnitLayout("PropertyUI", "PropertyUI")
 {
-	setContentSize(addLayout("PropertyUI").contentSize());
 	Unit::showIn(control("T_Panel_Property"), createScreen("RolePropertyLayer"));
 	follow({&User::level, &User::exp}, [this] { refresh(); });
 }
