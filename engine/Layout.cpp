@@ -223,7 +223,10 @@ std::shared_ptr<LayoutCopy> Layout::leavingOrNewestCopy() const
 
 Layouts::Layouts()
 {
-	events().listen(windowResized, [this](const Value&) { followWindow(); });
+	// First, because code may keep a control at a place of its own.
+	constexpr int priority = -1;
+	events().listen(
+	    windowResized, [this](const Value&) { followWindow(); }, priority);
 }
 
 std::shared_ptr<Layout> Layouts::find(std::string_view file) const

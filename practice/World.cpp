@@ -42,9 +42,11 @@ bool World::update(const Answers& answers)
 	if (now == updated && now < dayEnds) {
 		return false;
 	}
-	// After a longer pause the days before are lost. A day that ends later than the next one began with a wrong clock.
-	constexpr std::int64_t longestPause = 30 * 24 * 60 * 60;
-	dayEnds = std::clamp(dayEnds, now - longestPause, Utils::getGameNextDayTime(now));
+	// After a longer pause the days before are lost. A day that ends later than the next one began with a wrong clock,
+	// but a clock that is put back by some minutes must not end the same day again.
+	constexpr std::int64_t hour = 60 * 60;
+	constexpr std::int64_t longestPause = 30 * 24 * hour;
+	dayEnds = std::clamp(dayEnds, now - longestPause, Utils::getGameNextDayTime(now + hour));
 	while (dayEnds <= now) {
 		dayEnds = Utils::getGameNextDayTime(dayEnds);
 		answers.endDay(*this);

@@ -1,6 +1,7 @@
 #include "practice/answers/Melee.h"
 
 #include "kq/rules/Boosts.h"
+#include "kq/rules/GameDay.h"
 #include "practice/Answers.h"
 #include "practice/RewardMail.h"
 #include "practice/Server.h"
@@ -310,9 +311,8 @@ std::int64_t beginOnDayOf(std::int64_t now)
 // The beginning of the latest melee that has been announced.
 std::int64_t latestBegin(std::int64_t now)
 {
-	constexpr int day = 24 * 60 * minute;
 	const std::int64_t today = beginOnDayOf(now);
-	return now >= today - announcement ? today : beginOnDayOf(now - day);
+	return now >= today - announcement ? today : Utils::daysLater(today, -1);
 }
 
 void tellStage(Player& player)

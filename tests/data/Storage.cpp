@@ -181,6 +181,15 @@ TEST_F(Worlds, GoOnAfterTheClockWasWrong)
 	server->setAhead(day);
 	running->frame(0.1);
 	EXPECT_EQ(server->player("lv20").lifeAddedTimes, 0);
+
+	const std::int64_t& dayEnds = server->world(PlainClient::newestServer).dayEnds();
+	const int untilFive = static_cast<int>(dayEnds - engine::deviceClock().now());
+	server->setAhead(untilFive);
+	running->frame(0.1);
+	const std::int64_t next = dayEnds;
+	server->setAhead(untilFive - 300);
+	running->frame(0.1);
+	EXPECT_EQ(dayEnds, next) << "the same day doesn't end again";
 }
 
 TEST_F(Worlds, DismissGuildsWhoseMembersAreLost)

@@ -154,8 +154,10 @@ TEST_F(LayoutFiles, ControlsFollowTheWindow)
 		{"name": "bar", "kind": "panel", "left": 0, "right": 0, "top": 0, "height": 40},
 		{"name": "right", "kind": "button", "pos": [880, 50], "size": [100, 50]},
 		{"name": "moved", "kind": "button", "pos": [100, 50]},
+		{"name": "kept", "kind": "image", "pos": [100, 50]},
 		{"name": "cell", "kind": "panel", "pos": [100, 300], "size": [100, 50]}]})");
 	control("moved").setPosition({700, 50});
+	keepAt(control("kept"), windowMiddle);
 	const NodePtr cell = root->children().back();
 	cell->removeFromParent(false);
 	// Screens often cut a panel out of a layout and drop the rest.
@@ -182,6 +184,7 @@ TEST_F(LayoutFiles, ControlsFollowTheWindow)
 	EXPECT_EQ(control("right").position(), (Point{1120, 50}));
 	EXPECT_EQ(control("moved").position(), (Point{940, 50})) << "600 points beside its place";
 	EXPECT_EQ(picture->position(), director().centre());
+	EXPECT_EQ(control("kept").position(), director().centre());
 	EXPECT_EQ(inMiddle->position(), (Point{720, 20}));
 	EXPECT_EQ(atFoot->position(), (Point{720, 0}));
 	EXPECT_EQ(filling->worldBounds(), control("bar").worldBounds());

@@ -8,6 +8,7 @@
 #include "kq/model/TimeManager.h"
 #include "kq/model/hub/SharedValues.h"
 #include "kq/sdk/SdkManager.h"
+#include "kq/util/Time.h"
 #include "vtk/PlayerField.h"
 #include "vtk/constant/SocketType.h"
 #include "vtk/dp/Guild.h"
@@ -19,6 +20,7 @@
 
 #include "engine/Clock.h"
 #include "engine/Log.h"
+#include "engine/NearestInt.h"
 
 #include <algorithm>
 #include <iterator>
@@ -114,7 +116,8 @@ bool InteractUser::store(std::string_view push, const Value& values)
 		                  values[2].text());
 	} else if (push == "pushUpdateSigns") {
 		// Some servers send another state than the number of days. That follows with the next record.
-		const int next = getSignedDays() + 1;
+		int next = getSignedDays();
+		engine::increase(next, 1);
 		user->signs = values[2] == next ? next : user->signs;
 	} else if (push == "pushNoticeUserOneHeroStarChange") {
 		setHeroStars({values[1].toInt(), values[2].toInt()});
@@ -137,6 +140,10 @@ void InteractUser::loginMethodTwoResponse(const Value& em_error, const Value& re
 void InteractUser::answerLogin(std::string_view event, const Value& em_error, const Value& record)
 {
 	startHeartBeat();
+	if (record) {
+		// The record is of now, which the server tells only after it.
+		TimeManager::getInstance().timeServer = Utils::getServerTime();
+	}
 	// The server announces all activities again, so those that have ended meanwhile are dropped.
 	InteractActivity::getInstance().forgetActivities();
 	dispatchEvent({event, {{"em_error", em_error}, {"user", record}}});
