@@ -18,6 +18,7 @@
 #include "vtk/packed/DailyMission.h"
 #include "vtk/packed/Item.h"
 #include "vtk/packed/LevelPack.h"
+#include "vtk/packed/SlimRoom.h"
 #include "vtk/packed/Stage.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
@@ -46,6 +47,10 @@ void limitWaits(PlayerRecord& player, std::int64_t now)
 	limit(player.heroGet2Time, PubDesignGlobal::MONEY_RAFFLE_APART_TIME);
 	limit(player.pvpNextTime, PubDesignGlobal::PVP_NEXT_TIME);
 	limit(player.shopRefreshTime, PubDesignGlobal::TIME_REFRESH_MYSTERY_SHOP);
+	for (packed::SlimRoom& room : player.beauty_slimHouse) {
+		constexpr int hour = 60 * 60;
+		limit(room.end, room.em_beautySlimTime * hour);
+	}
 }
 
 } // namespace
