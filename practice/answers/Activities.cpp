@@ -173,10 +173,12 @@ void Calendar::update(Server& server)
 {
 	const std::int64_t now = server.now();
 	std::erase_if(running, [&](const Event& event) {
-		if (event.ends <= now) {
+		// Those that begin later come from a wrong clock.
+		const bool isOver = event.ends <= now || event.begins > now;
+		if (isOver) {
 			server.endActivity(event.id);
 		}
-		return event.ends <= now;
+		return isOver;
 	});
 	const std::int64_t before = std::exchange(planned, now);
 	if (!isFollowed) {

@@ -325,6 +325,10 @@ void update(World& world)
 {
 	Melee& melee = world.of<Melee>();
 	const std::int64_t now = world.server.now();
+	if (melee.counted > now) {
+		// It has begun with a wrong clock.
+		melee = {};
+	}
 	// First, because the program may have been closed since the end of the latest melee.
 	if (melee.paid != melee.counted && now >= melee.counted + length + ending) {
 		payOut(world);

@@ -135,10 +135,15 @@ TEST_F(Activities, EachDayOfTheWeekBeginsAndEndsSomething)
 	// After a long pause, only what belongs to the day runs.
 	engine::deviceClock().advance(15 * day);
 	calendar.update(server);
-	EXPECT_TRUE(std::ranges::all_of(calendar.running, [&](const practice::Event& event) {
+	const auto belongsToDay = [&](const practice::Event& event) {
 		return event.begins <= server.now() && event.ends > server.now();
-	}));
+	};
+	EXPECT_TRUE(std::ranges::all_of(calendar.running, belongsToDay));
 	EXPECT_EQ(calendar.running.size(), 2u) << "Tuesday";
+	// The clock was wrong.
+	engine::deviceClock().advance(-10 * day);
+	calendar.update(server);
+	EXPECT_TRUE(std::ranges::all_of(calendar.running, belongsToDay));
 }
 
 TEST_F(Activities, EachKindHasItsTabAndPanel)

@@ -110,6 +110,21 @@ TEST_F(Melee, CountsVictoriesAfter2038)
 	EXPECT_EQ(lord.of<practice::MeleeRecord>().kills, 2);
 }
 
+TEST_F(Melee, BeginsOnTheNextEveningAfterTheClockWasWrong)
+{
+	constexpr int day = 24 * 60 * minute;
+	enter();
+	server.of<practice::Calendar>().isFollowed = true;
+	setTime(19, 35);
+	deviceClock().advance(-10 * day);
+	setTime(21, 0);
+	deviceClock().advance(day);
+	setTime(19, 35);
+	PlainClient guanyu(server);
+	guanyu.signIn("lv60-guanyu");
+	EXPECT_FALSE(guanyu.ask("startFight")["copyUnId"].isNone());
+}
+
 TEST_F(Melee, FollowsTheDay)
 {
 	deviceClock().setZone(8 * 60 * minute);
