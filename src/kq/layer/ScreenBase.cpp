@@ -2,6 +2,7 @@
 
 #include "kq/component/dialog/TipCommon.h"
 #include "kq/component/dialog/WaitingBar.h"
+#include "kq/interact/Activities.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/model/GuideHandler.h"
 #include "kq/model/HandlerCache.h"
@@ -164,6 +165,15 @@ void ScreenBase::follow(std::vector<PlayerValue> fields, std::function<void()> c
 			call();
 		}
 	});
+}
+
+void ScreenBase::showDuring(std::string_view name, int em_activity)
+{
+	const auto update = [&note = control(name), em_activity] {
+		note.setVisible(Utils::checkActivityExist(em_activity));
+	};
+	update();
+	every(1, update);
 }
 
 engine::Handle ScreenBase::every(double period, std::function<void()> call)

@@ -115,6 +115,8 @@ protected:
 	//
 	//	follow({&User::coin, &User::money}, [this] { refresh(); });
 	void follow(std::vector<PlayerValue> fields, std::function<void()> call);
+	// Shows the control while an activity of this kind (EMActivity) runs.
+	void showDuring(std::string_view name, int em_activity);
 	engine::Handle every(double period, std::function<void()> call);
 	engine::Handle once(double delay, std::function<void()> call);
 	// Asks the question periodically until the answer is true.

@@ -1,7 +1,6 @@
 #include "kq/component/dialog/TipCommon.h"
 #include "kq/component/item/ItemsFloat.h"
 #include "kq/dm/ActivityDM.h"
-#include "kq/interact/Activities.h"
 #include "kq/interact/InteractActivity.h"
 #include "kq/interact/Meals.h"
 #include "kq/layer/Layer.h"
@@ -57,6 +56,7 @@ ActivityFoodLayer::ActivityFoodLayer(const Found<ActivityDM>&, const engine::Val
 	addLayout("ActivityUi_Food");
 	onRelease("T_Btn_Eat", ClickSound::None, [this] { eat(); });
 	listen(lidIsOff, [this] { showPot("meishi", true); });
+	showDuring("Text_Double", EMActivity::GET_DAILY_LIFE_DOUBLE);
 	every(1, [this] { update(); });
 	update();
 }
@@ -69,7 +69,6 @@ ActivityFoodLayer::Meal ActivityFoodLayer::currentMeal()
 void ActivityFoodLayer::update()
 {
 	control("T_Text_Time").setText(LocaleGlobal::WATINGFORTIME(mealTime()));
-	control("Text_Double").setVisible(Utils::checkActivityExist(EMActivity::GET_DAILY_LIFE_DOUBLE));
 	const Meal meal = currentMeal();
 	if (shown == meal) {
 		return;

@@ -4,7 +4,6 @@
 #include "kq/component/item/ItemsFloat.h"
 #include "kq/dm/BeautyDM.h"
 #include "kq/dm/BeautySlimDM.h"
-#include "kq/interact/Activities.h"
 #include "kq/interact/InteractBeauty.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/Layer.h"
@@ -105,7 +104,7 @@ BeautyLingeringLayer::BeautyLingeringLayer()
 {
 	addLayout(layout);
 	control("T_Panel_Shade").setVisible(false);
-	control("Text_Double").setVisible(Utils::checkActivityExist(EMActivity::SLIM_BEAUTY_DOUBLE_REWARD));
+	showDuring("Text_Double", EMActivity::SLIM_BEAUTY_DOUBLE_REWARD);
 	for (int id = 1; id <= roomCount; ++id) {
 		onRelease(numbered("T_Btn_", id), [this, id] {
 			currentRoom = id;

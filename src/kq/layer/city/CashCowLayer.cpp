@@ -1,7 +1,6 @@
 #include "kq/component/dialog/TipCommon.h"
 #include "kq/component/frame/CommonTitleLayer.h"
 #include "kq/component/item/Costs.h"
-#include "kq/interact/Activities.h"
 #include "kq/interact/InteractActivity.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/Purchases.h"
@@ -55,7 +54,7 @@ CashCowLayer::CashCowLayer()
 	                                .guideKey = "MainScene_CashCow+T_Btn_Back"});
 	// It would lead here.
 	control("T_AddMoney").setVisible(false);
-	control("Text_Double").setVisible(Utils::checkActivityExist(EMActivity::SHAKE_MOMNEY_DOUBLE_COIN));
+	showDuring("Text_Double", EMActivity::SHAKE_MOMNEY_DOUBLE_COIN);
 	onRelease("Btn_Shake_1", [this] { shackTen(); });
 	onRelease("Btn_Shake_2", [this] { shake(); });
 	onRelease("Btn_VIP", [this] { openVipLevel(); });

@@ -1,7 +1,6 @@
 #include "kq/component/frame/CommonTitleLayer.h"
 #include "kq/component/frame/EnergyPanel.h"
 #include "kq/component/frame/Unit.h"
-#include "kq/interact/Activities.h"
 #include "kq/interact/InteractSearch.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/PlayerFigure.h"
@@ -41,7 +40,7 @@ NewExploreLayer::NewExploreLayer()
 	                                .isAboveLayout = true});
 	Unit::showIn(control("T_Panel_Lord"), ZKCreatureDisplayAPI::createWithName(Utils::getRoleSkeleton()));
 	Unit::showIn(control("T_Panel_Energy"), engine::make<EnergyPanel>());
-	control("Text_Double").setVisible(Utils::checkActivityExist(EMActivity::SEARCH_DOUBLE_REWARD));
+	showDuring("Text_Double", EMActivity::SEARCH_DOUBLE_REWARD);
 	onRelease("T_Btn_Explore", {ClickSound::Button, "ExploreUIMain+T_Btn_Explore"}, [this] { explore(); });
 	engine::timelines().play(layout, "AnimationActive");
 }

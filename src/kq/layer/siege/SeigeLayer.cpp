@@ -7,7 +7,6 @@
 #include "kq/component/frame/Windows.h"
 #include "kq/dm/SeigeLevelDM.h"
 #include "kq/dm/VipDM.h"
-#include "kq/interact/Activities.h"
 #include "kq/interact/InteractActivity.h"
 #include "kq/interact/InteractInfo.h"
 #include "kq/interact/InteractUser.h"
@@ -93,8 +92,8 @@ SeigeLayer::SeigeLayer()
 {
 	addLayout("DailyMission_ToltalWar");
 	CommonTitleLayer::addTo(*this, {.title = LocaleGlobal::getFunctionName(EMFunction::seige), .isAboveLayout = true});
-	control("Text_Double_TB").setVisible(Utils::checkActivityExist(EMActivity::GCLD_COIN_DOUBLE_REWARD));
-	control("Text_Double_BS").setVisible(Utils::checkActivityExist(EMActivity::GCLD_GEM_DOUBLE_REWARD));
+	showDuring("Text_Double_TB", EMActivity::GCLD_COIN_DOUBLE_REWARD);
+	showDuring("Text_Double_BS", EMActivity::GCLD_GEM_DOUBLE_REWARD);
 	const bool isWoman = InteractUser::getInstance().record().em_roleType == EMRoleType::FEMALE;
 	control("T_RoleIcon").setPicture(isWoman ? "texture/icon/woman.png" : "texture/icon/man.png");
 	onRelease("T_Btn_Ruler", [] { openWindow("FunctionDescriptionLayer", EMFunction::seige); });

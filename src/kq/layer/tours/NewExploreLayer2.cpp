@@ -6,7 +6,6 @@
 #include "kq/component/frame/Windows.h"
 #include "kq/dm/BeautyDM.h"
 #include "kq/dm/LevelBeautyDM.h"
-#include "kq/interact/Activities.h"
 #include "kq/interact/InteractSearch.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/tours/TourTeam.h"
@@ -125,7 +124,7 @@ NewExploreLayer2::NewExploreLayer2()
 	CommonTitleLayer::addTo(*this, {.title = LocaleGlobal::getFunctionName(EMFunction::research_tour),
 	                                .guideKey = "ExploreUIMain+T_Btn_Back"});
 	Unit::showIn(control("T_Panel_Energy"), engine::make<EnergyPanel>());
-	control("Text_Double").setVisible(Utils::checkActivityExist(EMActivity::SEARCH_DOUBLE_REWARD));
+	showDuring("Text_Double", EMActivity::SEARCH_DOUBLE_REWARD);
 	for (std::size_t place = 0; place < way.size(); ++place) {
 		showLand(control(numbered("Panel_Explore/T_Image_Label_", static_cast<int>(place) + 1)), way[place].em_country);
 		control(numbered("Text_Land_", way[place].em_country)).setText(way[place].name);

@@ -7,7 +7,6 @@
 #include "kq/dm/HeroDM.h"
 #include "kq/dm/HeroFightDM.h"
 #include "kq/dm/HeroFightSublevels.h"
-#include "kq/interact/Activities.h"
 #include "kq/interact/InteractActivity.h"
 #include "kq/interact/Trials.h"
 #include "kq/layer/Layer.h"
@@ -86,9 +85,8 @@ DailymissionLayer::DailymissionLayer()
 			             engine::make<HeroShowUnit>(EMQuality::ORANGE, boss->skeleton));
 		}
 	}
-	const bool isDouble = Utils::checkActivityExist(EMActivity::TEST_COPY_DOUBLE_REWARD);
-	for (const char* const panel : {"Panel_CityAttack", "Panel_CityDefend", "Panel_100Kill"}) {
-		engine::control(control(panel), "Text_Double").setVisible(isDouble);
+	for (const std::string panel : {"Panel_CityAttack", "Panel_CityDefend", "Panel_100Kill"}) {
+		showDuring(panel + "/Text_Double", EMActivity::TEST_COPY_DOUBLE_REWARD);
 	}
 	listen(InteractActivity::getInstance(), InteractActivity::ACTIVITY_LOADACTIVITYDATASRESPONSE,
 	       [this] { refresh(); });
