@@ -219,7 +219,10 @@ void FightField::keepDistance(Fighter& archer, const Fighter& target)
 
 void FightField::regroup(Fighter& fighter)
 {
-	walk(fighter, placeInWedge(fighter.id, fighter.isOwn));
+	if (walk(fighter, placeInWedge(fighter.id, fighter.isOwn))) {
+		// Towards the opponents.
+		fighter.looksLeft = !fighter.isOwn;
+	}
 }
 
 bool FightField::walk(Fighter& fighter, Point to, double pace)

@@ -584,6 +584,17 @@ TEST_F(FightersOnTheField, FollowRetreatingArchers)
 	EXPECT_TRUE(followsAfterStepTo(900));
 }
 
+TEST_F(FightersOnTheField, FaceTheNextWave)
+{
+	Fighter& lord = add(true, {600, 110}, leader);
+	FightField::regroup(lord);
+	EXPECT_TRUE(lord.looksLeft) << "he walks back";
+	for (int step = 0; step < 3 / fightStep; ++step) {
+		FightField::regroup(lord);
+	}
+	EXPECT_FALSE(lord.looksLeft);
+}
+
 // Only the places to the left of an archer at the edge are on the ground. Here, the heroes have taken all of them.
 TEST_F(FightersOnTheField, ShareAPlaceWithTheirLord)
 {
