@@ -172,9 +172,10 @@ void Calendar::end(Server& server, int em_activity)
 void Calendar::update(Server& server)
 {
 	const std::int64_t now = server.now();
+	constexpr int hour = 60 * 60;
 	std::erase_if(running, [&](const Event& event) {
-		// Those that begin later come from a wrong clock.
-		const bool isOver = event.ends <= now || event.begins > now;
+		// Those that begin much later come from a wrong clock.
+		const bool isOver = event.ends <= now || event.begins > now + hour;
 		if (isOver) {
 			server.endActivity(event.id);
 		}

@@ -325,7 +325,7 @@ void update(World& world)
 {
 	Melee& melee = world.of<Melee>();
 	const std::int64_t now = world.server.now();
-	if (melee.counted > now) {
+	if (melee.counted > now + 60 * minute) {
 		// It has begun with a wrong clock.
 		melee = {};
 	}
