@@ -284,6 +284,10 @@ TEST_F(FightScenes, GuideTheFirstDraw)
 	end(GAME_OVER_WIN, 10, 99);
 	wait(5);
 	EXPECT_TRUE(exists("Panel_Finger"));
+	engine::director().setFrameSize(engine::Size{1422, 640});
+	frames();
+	EXPECT_DOUBLE_EQ(control("Panel_Finger").worldPosition().x, control("T_Panel_Card_3").worldBounds().centre().x)
+	    << "it follows its card";
 	tap("T_Panel_Card_1");
 	EXPECT_EQ(text("T_Text_VIP"), "1/1");
 	tap("T_Panel_Card_3");

@@ -12,7 +12,6 @@
 
 #include "host/ZKUIDisplayAPI.h"
 
-#include "engine/Events.h"
 #include "engine/Input.h"
 #include "engine/Random.h"
 
@@ -135,14 +134,8 @@ void MissionChooseCardLayer::deal()
 	}
 	if (InteractUser::getInstance().getMissionId() == 1) {
 		finger = engine::make<Finger>();
+		finger->pointAt(card(firstCard));
 		addChild(finger);
-		const auto point = [this] {
-			if (finger) {
-				finger->pointAt(card(firstCard));
-			}
-		};
-		point();
-		listen(engine::windowResized, point);
 	}
 	control("T_Btn_Determine").setVisible(true);
 	onRelease("T_Btn_Determine", [this] { autoOpenCard(); });
