@@ -25,6 +25,11 @@ std::string text(std::int64_t number, std::size_t digits = 1)
 
 } // namespace
 
+int Utils::monthAt(std::int64_t time)
+{
+	return deviceClock().calendar(time).month;
+}
+
 std::int64_t Utils::getServerTime()
 {
 	return deviceClock().now() + TimeManager::getInstance().timeOffset;

@@ -11,6 +11,9 @@ std::int64_t getServerTime();
 // The time left until `end` on the server's clock, or 0 if it has passed.
 std::int64_t getLeftTime(std::int64_t end);
 
+// The month of a date, from 1 to 12.
+int monthAt(std::int64_t time);
+
 // How long ago a player was online: "3小时前".
 std::string getLsatLoginTime(std::int64_t time);
 

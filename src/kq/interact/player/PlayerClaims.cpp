@@ -11,7 +11,6 @@
 #include "vtk/packed/LevelPack.h"
 #include "vtk/packed/State.h"
 
-#include "engine/Clock.h"
 #include "engine/NearestInt.h"
 
 #include <algorithm>
@@ -20,11 +19,6 @@
 namespace {
 
 constexpr int mostGifts = 100;
-
-int monthAt(std::int64_t time)
-{
-	return engine::deviceClock().calendar(time).month;
-}
 
 } // namespace
 
@@ -68,7 +62,8 @@ void PlayerClaims::passOnlinePack()
 // The server signs the player in when he logs in and at the beginning of each game day, and then tells its time.
 int PlayerClaims::getSignedDays() const
 {
-	const bool isOfOldMonth = monthAt(TimeManager::getInstance().timeServer) != monthAt(Utils::getServerTime());
+	const bool isOfOldMonth =
+	    Utils::monthAt(TimeManager::getInstance().timeServer) != Utils::monthAt(Utils::getServerTime());
 	return isOfOldMonth ? 0 : record().signs;
 }
 

@@ -13,8 +13,6 @@
 #include "kq/util/Time.h"
 #include "vtk/locale/LocaleGlobal.h"
 
-#include "engine/Clock.h"
-
 #include <utility>
 
 using engine::Widget;
@@ -40,11 +38,6 @@ private:
 	ScrollViewAsync days;
 };
 
-int thisMonth()
-{
-	return engine::deviceClock().calendar(Utils::getServerTime()).month;
-}
-
 SignInLayer::SignInLayer()
 {
 	addLayout("ActivityUi_SignIn");
@@ -54,7 +47,8 @@ SignInLayer::SignInLayer()
 	}
 	showMonth();
 	every(1, [this] {
-		if (thisMonth() != month || InteractUser::getInstance().getSignedDays() != signedDays) {
+		if (Utils::monthAt(Utils::getServerTime()) != month ||
+		    InteractUser::getInstance().getSignedDays() != signedDays) {
 			showMonth();
 		}
 	});
@@ -62,7 +56,7 @@ SignInLayer::SignInLayer()
 
 void SignInLayer::showMonth()
 {
-	month = thisMonth();
+	month = Utils::monthAt(Utils::getServerTime());
 	signedDays = InteractUser::getInstance().getSignedDays();
 	control("T_Month").setText(std::to_string(month));
 	control("T_Text_Day").setText(std::to_string(signedDays) + LocaleGlobal::DAYS);
