@@ -210,6 +210,11 @@ struct FirstTries {
 		lost += tries.defeats > 0 ? 1 : 0;
 		left += tries.left;
 	}
+	void check(double leastLost) const
+	{
+		EXPECT_GE(lost, std::floor(leastLost * count)) << "too many are won at once";
+		EXPECT_LE(left, 0.4 * lost) << "he isn't close to winning";
+	}
 };
 
 // From the third chapter on, the last stages are for lords who come back with a better plan, and so are most of the
@@ -217,23 +222,26 @@ struct FirstTries {
 void checkCampaign(const Life& life)
 {
 	constexpr int firstHard = 3;
-	FirstTries hard;
+	FirstTries last;
+	FirstTries elite;
 	for (const auto& chapter : life.design().copys) {
 		for (const auto& stage : chapter->levels) {
 			const Tries* const tries = triesAt(life, *stage);
 			const bool isHard = chapter->id >= firstHard && stage->id == chapter->levels.lastNumber();
 			if (tries && isHard) {
-				hard.add(*tries);
+				last.add(*tries);
 			} else if (tries) {
 				EXPECT_LE(tries->defeats, 1) << stage->name;
 			}
 		}
 		if (const Tries* const tries = triesAt(life, *chapter->elite_level); tries && chapter->id > firstHard) {
-			hard.add(*tries);
+			elite.add(*tries);
 		}
 	}
-	EXPECT_GE(hard.lost, hard.count / 2) << "too many are won at once";
-	EXPECT_LE(hard.left, 0.4 * hard.lost) << "he isn't close to winning";
+	// A few fights decide how many of one kind he loses, so the half counts for both together.
+	last.check(1.0 / 3);
+	elite.check(1.0 / 3);
+	EXPECT_GE(last.lost + elite.lost, (last.count + elite.count) / 2) << "too many are won at once";
 }
 
 // The trials and the hero temple aren't won without effort, either.
