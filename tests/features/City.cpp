@@ -5,6 +5,7 @@
 #include "kq/scene/SceneManager.h"
 #include "tests/PlainClient.h"
 #include "tests/Play.h"
+#include "vtk/em/EMBeforeFight.h"
 #include "vtk/em/EMError.h"
 #include "vtk/em/EMMissionStatus.h"
 #include "vtk/locale/LocaleEMError.h"
@@ -306,6 +307,14 @@ TEST_F(InCity, GreetsThePlayerWithWhatHasHappenedElsewhere)
 	tap("T_Btn_Go");
 	EXPECT_TRUE(waitFor("FuliMainLayer"));
 	EXPECT_FALSE(exists("TipsMerchant"));
+
+	shared.is_hit_superMysteryShop = true;
+	shared.BeforeFightViewType = EMBeforeFight::PVP;
+	SceneManager::relpaceScene("SceneMain");
+	wait(4);
+	tap("TipsMerchant/T_Btn_Close");
+	tap("ArenaLayer/T_Btn_Record");
+	EXPECT_TRUE(exists("ArenaResultLayer"));
 }
 
 // Pushes and replies arrive while the city is being built, and the player may leave it again at any moment.

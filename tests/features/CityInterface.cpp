@@ -324,7 +324,6 @@ TEST_F(CityInterface, ReturnsToWhereAFightWasStarted)
 	const auto opens = [&](int em_beforeFight, const char* screen) {
 		shared.BeforeFightViewType = em_beforeFight;
 		autoOpenBeforeFightView();
-		wait(0.3);
 		return exists(screen);
 	};
 	EXPECT_FALSE(opens(EMBeforeFight::COPY, "MissionMainLayer")) << "the player follows the main mission";

@@ -11,13 +11,13 @@
 void greetPlayer()
 {
 	SharedValues& shared = SharedValues::getInstance();
+	if (!Offers::getInstance().enterMainScene()) {
+		if (std::exchange(shared.showFightAdvance, false)) {
+			openWindow("AdvanceRecommandLayer");
+		} else {
+			autoOpenBeforeFightView();
+		}
+	}
+	// The merchant stands in front of everything else.
 	showMerchant();
-	if (Offers::getInstance().enterMainScene()) {
-		return;
-	}
-	if (std::exchange(shared.showFightAdvance, false)) {
-		openWindow("AdvanceRecommandLayer");
-	} else {
-		autoOpenBeforeFightView();
-	}
 }

@@ -12,24 +12,24 @@ void autoOpenBeforeFightView()
 	switch (shared.BeforeFightViewType) {
 	case EMBeforeFight::COPY:
 		if (!shared.isClickMission) {
-			openScreen("MissionMainLayer");
+			openWindow("MissionMainLayer");
 		}
 		return;
-	case EMBeforeFight::ELITE_COPY: openScreen("MissionMainLayer"); return openScreen("EliteMissionMainLayer");
-	case EMBeforeFight::SEARCH: return openScreen("NewExploreLayer");
-	case EMBeforeFight::PVP: return openScreen("ArenaLayer");
+	case EMBeforeFight::ELITE_COPY: openWindow("MissionMainLayer"); return openWindow("EliteMissionMainLayer");
+	case EMBeforeFight::SEARCH: return openWindow("NewExploreLayer");
+	case EMBeforeFight::PVP: return openWindow("ArenaLayer");
 	case EMBeforeFight::GUILD: {
 		constexpr int beast = 2;
-		return openScreen("GuildLayer", beast);
+		return openWindow("GuildLayer", beast);
 	}
 	case EMBeforeFight::HEROFIGHT:
 	case EMBeforeFight::ATTACK_CASTLE:
 	case EMBeforeFight::DEFENCE_CASTLE:
-	case EMBeforeFight::ENDLESSS: return openScreen("DailymissionLayer");
-	case EMBeforeFight::SEIGE: return openScreen("SeigeLayer");
+	case EMBeforeFight::ENDLESSS: return openWindow("DailymissionLayer");
+	case EMBeforeFight::SEIGE: return openWindow("SeigeLayer");
 	case EMBeforeFight::STYLE:
-		return openScreen("StyleFightAndWakeLayer", PubModel::getInstance().getStyle(shared.last_style_id));
-	case EMBeforeFight::CHAOS: return openScreen("ActivityMeleeLayer");
+		return openWindow("StyleFightAndWakeLayer", PubModel::getInstance().getStyle(shared.last_style_id));
+	case EMBeforeFight::CHAOS: return openWindow("ActivityMeleeLayer");
 	default: return;
 	}
 }
