@@ -169,8 +169,8 @@ TEST_F(FightScenes, GoOnForMoneyAfterADefeat)
 	end(GAME_OVER_LOSE);
 	EXPECT_EQ(text("T_Value_ResidueDegree"), "2");
 	tap("T_Btn_SpecialResurrection");
-	EXPECT_TRUE(exists("FirstChargeTipsLayer"));
-	closeGreetings();
+	wait(0.2); // until the window has grown
+	tap("RechargeLayer/T_Btn_Cancel");
 	wait(12); // who buys yuanbao now doesn't lose the fight meanwhile
 	tap("T_Btn_Resurrection");
 	wait(0.3);

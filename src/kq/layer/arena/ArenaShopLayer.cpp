@@ -1,13 +1,13 @@
 #include "kq/component/dialog/TipCommon.h"
 #include "kq/component/dialog/TipsWnd.h"
 #include "kq/component/frame/CommonTitleLayer.h"
+#include "kq/component/frame/Windows.h"
 #include "kq/component/shop/ShopLayer.h"
 #include "kq/interact/InteractShop.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/Rights.h"
 #include "kq/layer/Screens.h"
 #include "kq/model/PubModel.h"
-#include "kq/model/hub/Offers.h"
 #include "kq/vo/ShopItemVO.h"
 #include "vtk/em/EMDropLocation.h"
 #include "vtk/em/EMProperties.h"
@@ -50,7 +50,7 @@ void refuse(const Utils::DailyTimes& times)
 	const int vip = times.next->vip;
 	TipsLayer::show({.title = LocaleGlobal::tip_goto_recharge_title,
 	                 .text = LocaleGlobal::vipNext_addRight(vip, times.next->times - times.current.times),
-	                 .onOk = [vip] { Offers::getInstance().offerRecharge(vip); }});
+	                 .onOk = [] { openWindow("RechargeLayer"); }});
 }
 
 ArenaShopLayer::ArenaShopLayer() : ShopLayer(EMDropLocation::SHOP_PVP, "TavernUI_Item&Gift+Btn_Reward")

@@ -1,13 +1,13 @@
 #include "kq/layer/fight/Relive.h"
 
 #include "kq/component/dialog/TipCommon.h"
+#include "kq/component/frame/Windows.h"
 #include "kq/interact/InteractInfo.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/Screens.h"
 #include "kq/layer/fight/Curtain.h"
 #include "kq/model/GameOverManager.h"
 #include "kq/model/SoundManager.h"
-#include "kq/model/hub/Offers.h"
 #include "kq/model/hub/SharedValues.h"
 #include "kq/rules/Revivals.h"
 #include "kq/util/Effects.h"
@@ -87,7 +87,7 @@ void Relive::open()
 				// He decides without haste what to buy.
 				engine::scheduler().cancel(countdown);
 				control("T_Value_Countdown").setVisible(false);
-				Offers::getInstance().offerRecharge();
+				openWindow("RechargeLayer");
 			}
 		});
 	}

@@ -16,7 +16,6 @@
 #include "kq/interact/player/RoleProp.h"
 #include "kq/model/PubModel.h"
 #include "kq/model/hub/Colors.h"
-#include "kq/model/hub/Offers.h"
 #include "kq/rules/Costumes.h"
 #include "kq/util/Quality.h"
 #include "vtk/em/EMFunction.h"
@@ -190,7 +189,7 @@ Offer MorphLayer::offerOf(const Costume& costume) const
 		offer.refuse = [vip] {
 			TipsLayer::show({.title = LocaleGlobal::tip_goto_recharge_title,
 			                 .text = LocaleGlobal::need_vip_level(vip),
-			                 .onOk = [vip] { Offers::getInstance().offerRecharge(vip); }});
+			                 .onOk = [] { openWindow("RechargeLayer"); }});
 		};
 	}
 	return offer;

@@ -1,9 +1,9 @@
 #include "kq/component/dialog/TipCommon.h"
+#include "kq/component/frame/Windows.h"
 #include "kq/interact/InteractGuildBattle.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/PopUp.h"
 #include "kq/layer/Screens.h"
-#include "kq/model/hub/Offers.h"
 #include "vtk/locale/LocaleGlobal.h"
 #include "vtk/pub/PubDesignGlobal.h"
 
@@ -64,7 +64,7 @@ void GuildBountyLayer::contribute()
 		return showCommonTip(LocaleGlobal::NOT_ENOUGHT_TIMES);
 	}
 	if (InteractUser::getInstance().record().money < known->price) {
-		return Offers::getInstance().offerRecharge();
+		return openWindow("RechargeLayer");
 	}
 	const auto refresh = [this](const Event& reply) {
 		// If the reply was lost with the connection, the new numbers are still unknown.
