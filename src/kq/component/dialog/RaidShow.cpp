@@ -59,10 +59,15 @@ void RaidShow::showFight()
 {
 	const std::vector<ItemVO> items = Rewards::decode(raid.rewardsList[fightNum]);
 	constexpr std::size_t inOneLine = 5;
-	const auto row = Unit::create(items.size() > inOneLine ? "fightUI_SweepDoubleColumn" : "fightUI_SweepSingleColumn",
+	const bool hasTwoLines = items.size() > inOneLine;
+	const auto lineEnd = hasTwoLines ? items.begin() + inOneLine : items.end();
+	const auto row = Unit::create(hasTwoLines ? "fightUI_SweepDoubleColumn" : "fightUI_SweepSingleColumn",
 	                              "Panel_fightUI_Sweep_Article");
 	engine::control(*row, "T_Text_FightNumber").setText(LocaleGlobal::tip_fight_num(fightNum));
-	showItems(engine::control(*row, "T_Panel_Inside"), items);
+	showItems(engine::control(*row, "T_Panel_Inside"), {items.begin(), lineEnd});
+	if (hasTwoLines) {
+		showItems(engine::control(*row, "Panel_SecondLine"), {lineEnd, items.end()});
+	}
 	add(row, "ui_fight_back_role");
 }
 
