@@ -134,6 +134,7 @@ void DailyTaskLayer::updateDailyTaskLayer()
 		const double value = row->value;
 		const int status = player.getDailyChestStatus(chest.number);
 		showChest(status, *button, control("T_Chest_" + number + "_2"), control("Panel_Glow_" + number));
+		button->setBright(status != Status::UNFINISHED);
 		onRelease(*button, [status, row, number = chest.number] {
 			openChest({.em_pveRewardStatus = status,
 			           .items = Rewards::decode(row->rewards),
