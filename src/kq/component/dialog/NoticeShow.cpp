@@ -32,10 +32,16 @@ NoticeUnit::NoticeUnit(const LevelAlertDM& alert, std::function<bool()> congratu
 	addLayout("MainScene_Notice");
 	engine::Widget& panel = control("T_Panel_Text");
 	const auto [width, height] = panel.contentSize();
-	const auto label = RichLabel::create({.fontSize = 22, .dimensions = {width, 0}});
+	constexpr double sizeOfShortNews = 25;
+	constexpr double sizeOfLongNews = 22;
+	const auto label = RichLabel::create({.fontSize = sizeOfShortNews});
 	label->name = "Text_Notice";
 	label->setElements(alert.text);
 	panel.addChild(label);
+	if (label->textSize().width > width) {
+		label->setFontSize(sizeOfLongNews);
+	}
+	label->setContentSize({width, 0});
 	// Two lines fit. Longer texts become smaller.
 	const engine::Size lines = label->textSize();
 	const double scale = std::min(1.0, height / lines.height);
