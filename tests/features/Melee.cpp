@@ -63,7 +63,7 @@ TEST_F(Melee, LeadsFromTheCityIntoAFightAndBack)
 	tap("btnMelee");
 	wait(1.5);
 	EXPECT_EQ(text("T_Text_Challenge"), "3/3");
-	EXPECT_EQ(text("T_Value_Ranking_4"), "--");
+	EXPECT_EQ(text("T_Value_Ranking_4"), "0");
 	tap("T_Btn_Refresh");
 	waitForScene("SceneChaosFight");
 	wait(2);

@@ -33,7 +33,7 @@ LordPlace LordPlace::own(int rank)
 	        .vip = user.vip,
 	        .em_roleType = user.em_roleType,
 	        .fashion = user.usedheroFashion,
-	        .isPlayer = true};
+	        .alwaysShowsVip = true};
 }
 
 void showLord(engine::Node& cell, const LordPlace& lord, const std::string& ending)
@@ -48,7 +48,7 @@ void showLord(engine::Node& cell, const LordPlace& lord, const std::string& endi
 	show("T_Value_Name", [&](Widget& text) { text.setText(lord.name); });
 	show("T_Value_Level", [&](Widget& text) { text.setText("Lv." + std::to_string(lord.level)); });
 
-	const bool showsVip = (lord.vip > 0 || lord.isPlayer) && !isZh_TW();
+	const bool showsVip = (lord.vip > 0 || lord.alwaysShowsVip) && !isZh_TW();
 	show("T_Value_VIP", [&](Widget& text) {
 		text.setText(std::to_string(lord.vip));
 		text.setVisible(showsVip);
@@ -69,14 +69,18 @@ void showLord(engine::Node& cell, const LordPlace& lord, const std::string& endi
 	});
 }
 
+bool hasMedal(int rank)
+{
+	return rank >= 1 && rank <= 3;
+}
+
 void showRank(Widget& medal, Widget& number, int rank)
 {
-	const bool hasMedal = rank >= 1 && rank <= 3;
-	medal.setVisible(hasMedal);
-	if (hasMedal) {
+	medal.setVisible(hasMedal(rank));
+	if (hasMedal(rank)) {
 		medal.setPicture("texture/HeroCommon/Ranker_" + std::to_string(rank) + ".png");
 	}
-	number.setVisible(!hasMedal);
+	number.setVisible(!hasMedal(rank));
 	number.setText(rank > 0 ? std::to_string(rank) : "");
 }
 

@@ -25,8 +25,8 @@ struct LordPlace {
 	int em_roleType = 0;
 	// The id of the worn costume, if there is one.
 	engine::Value fashion;
-	// He sees his VIP level even if it is 0.
-	bool isPlayer = false;
+	// Also if his VIP level is 0, as the player sees himself.
+	bool alwaysShowsVip = false;
 };
 
 // Fills those of these controls that the cell has. In a layout with several lords, the names end with "_1", "_2" and so
@@ -40,6 +40,7 @@ struct LordPlace {
 //	Panel_CompetitorIcon  the figure
 void showLord(engine::Node& cell, const LordPlace& lord, const std::string& ending = "");
 
+bool hasMedal(int rank);
 // Shows the medal of the first three places, and the number of all others. Places from 0 down are left empty.
 void showRank(engine::Widget& medal, engine::Widget& number, int rank);
 

@@ -132,7 +132,8 @@ void ActivityMeleeLayer::showTop(int place, const Value& record)
 	          .level = lord.level.toInt(),
 	          .vip = lord.vipLevel.toInt(),
 	          .em_roleType = lord.roleType.toInt(),
-	          .fashion = lord.heroRingHeroId},
+	          .fashion = lord.heroRingHeroId,
+	          .alwaysShowsVip = true},
 	         ending);
 	control("T_Value_Combat" + ending).setText(std::to_string(lord.killNum.integer()));
 	Widget& shadow = engine::control(card, "Image_Shaddow");
@@ -148,7 +149,7 @@ void ActivityMeleeLayer::showOwn(int kills)
 {
 	const std::string ending = "_" + std::to_string(ownCard);
 	showLord(control(cardName(ownCard)), LordPlace::own(rank), ending);
-	control("T_Value_Ranking" + ending).setText(rank > 0 ? std::to_string(rank) : "--");
+	control("T_Value_Ranking" + ending).setText(std::to_string(rank));
 	control("T_Value_Combat" + ending).setText(std::to_string(kills));
 	openOnTap(ownCard, InteractUser::getInstance().record().id);
 }

@@ -85,9 +85,8 @@ std::int64_t cooldown()
 ArenaLayer::ArenaLayer()
 {
 	addLayout("ArenaUI_MainNew");
-	CommonTitleLayer::addTo(*this, {.title = LocaleGlobal::getFunctionName(EMFunction::pvp),
-	                                .guideKey = "ArenaUI_Main+T_Btn_Back",
-	                                .emTopBarInfo = EMTopBarInfo::PVP_POINT});
+	CommonTitleLayer::addTo(
+	    *this, {.title = LocaleGlobal::getFunctionName(EMFunction::pvp), .guideKey = "ArenaUI_Main+T_Btn_Back"});
 	showLord(control("Panel_Own"), LordPlace::own(0));
 	showBattleTeam(*this, {});
 	addButtons();

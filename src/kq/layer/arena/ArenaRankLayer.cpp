@@ -7,6 +7,8 @@
 #include "kq/util/Titles.h"
 #include "vtk/dp/PVPRank.h"
 
+#include "engine/Controls.h"
+
 using engine::Value;
 using engine::Widget;
 
@@ -35,6 +37,10 @@ void fillRow(Widget& row, const LordPlace& lord)
 {
 	showLord(row, lord);
 	engine::control(row, "T_Title").setText(Utils::getPvpRankName(lord.rank));
+	if (hasMedal(lord.rank)) {
+		constexpr double pale = 50;
+		engine::control<engine::Panel>(row, "Panel_Ground").setBackground(colorOfPlace(lord.rank), pale);
+	}
 }
 
 ArenaRankLayer::ArenaRankLayer(int rank)
