@@ -12,6 +12,7 @@
 #include "practice/Snapshot.h"
 #include "practice/Trade.h"
 #include "practice/answers/Contests.h"
+#include "practice/answers/Trials.h"
 #include "vtk/em/EMMissionStatus.h"
 #include "vtk/em/EMProperties.h"
 #include "vtk/em/EMReward.h"
@@ -40,9 +41,11 @@ void openLevelPacks(PlayerRecord& player)
 }
 
 // After the clock was wrong, nobody waits longer than usual.
-void limitWaits(PlayerRecord& player, std::int64_t now)
+void limitWaits(Player& player)
 {
-	const auto limit = [now](std::int64_t& due, int longest) { due = std::min(due, now + longest); };
+	const auto limit = [now = player.server.now()](std::int64_t& due, int longest) {
+		due = std::min(due, now + longest);
+	};
 	limit(player.heroGet1Time, PubDesignGlobal::COIN_RAFFLE_APART_TIME);
 	limit(player.heroGet2Time, PubDesignGlobal::MONEY_RAFFLE_APART_TIME);
 	limit(player.pvpNextTime, PubDesignGlobal::PVP_NEXT_TIME);
@@ -50,6 +53,9 @@ void limitWaits(PlayerRecord& player, std::int64_t now)
 	for (packed::SlimRoom& room : player.beauty_slimHouse) {
 		constexpr int hour = 60 * 60;
 		limit(room.end, room.em_beautySlimTime * hour);
+	}
+	for (auto& [activityId, trial] : player.of<TrialRecord>().days) {
+		limit(trial.readyAt, PubDesignGlobal::ACTIVITY_COPY_FIGHT_COOLING_TIME);
 	}
 }
 
@@ -72,7 +78,7 @@ void Player::enter(Session& by)
 	by.player = this;
 	by.hasJustEntered = true;
 	lastOnline = server.now();
-	limitWaits(*this, server.now());
+	limitWaits(*this);
 	updateRefills();
 	updateMission();
 	sent = *this;

@@ -101,6 +101,12 @@ std::int64_t Server::now() const
 	return engine::deviceClock().now() + ahead;
 }
 
+bool Server::isFromWrongClock(std::int64_t beginning) const
+{
+	constexpr int hour = 60 * 60;
+	return beginning > now() + hour;
+}
+
 const PubModel& Server::design() const
 {
 	PubModel& design = PubModel::getInstance();

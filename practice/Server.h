@@ -40,6 +40,9 @@ public:
 
 	// In whole seconds, like all times that the client receives.
 	std::int64_t now() const;
+	// Nothing is announced more than an hour ahead. If something is to begin later, or has begun then, the clock of the
+	// computer was wrong.
+	bool isFromWrongClock(std::int64_t beginning) const;
 	// Lets the server's clock differ from the client's.
 	void setAhead(int seconds) { ahead = seconds; }
 

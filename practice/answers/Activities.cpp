@@ -172,16 +172,16 @@ void Calendar::end(Server& server, int em_activity)
 void Calendar::update(Server& server)
 {
 	const std::int64_t now = server.now();
-	constexpr int hour = 60 * 60;
 	std::erase_if(running, [&](const Event& event) {
-		// Those that begin much later come from a wrong clock.
-		const bool isOver = event.ends <= now || event.begins > now + hour;
+		const bool isOver = event.ends <= now || server.isFromWrongClock(event.begins);
 		if (isOver) {
 			server.endActivity(event.id);
 		}
 		return isOver;
 	});
-	const std::int64_t before = std::exchange(planned, now);
+	// After a wrong clock, everything that belongs to today begins again.
+	const std::int64_t before = server.isFromWrongClock(planned) ? 0 : planned;
+	planned = now;
 	if (!isFollowed) {
 		return;
 	}
@@ -189,7 +189,10 @@ void Calendar::update(Server& server)
 	for (const Plan& plan : week) {
 		for (int passed = 0; passed < plan.days; ++passed) {
 			const std::int64_t begins = Utils::daysLater(today, -passed);
-			if (begins > before && engine::deviceClock().calendar(begins).weekday == plan.weekday) {
+			const bool isRunning = std::ranges::any_of(running, [&](const Event& event) {
+				return event.em_activity == plan.em_activity && event.begins == begins;
+			});
+			if (begins > before && !isRunning && engine::deviceClock().calendar(begins).weekday == plan.weekday) {
 				start(server, *this, plan.em_activity, begins, plan.days);
 			}
 		}

@@ -389,6 +389,17 @@ bool open(World& world, std::int64_t begins)
 	return true;
 }
 
+// After a wrong clock. Whoever has fought is paid; a siege that has only been announced is dropped.
+void endWrongSiege(World& world)
+{
+	CapitalSiege& siege = world.of<CapitalSiege>();
+	if (siege.isRunning()) {
+		return endCapitalSiege(world);
+	}
+	siege = {.planned = siege.planned};
+	world.push("pushSynActivityStatus", statusPush(world));
+}
+
 // Requests
 
 // For a minute after the end, players still come back from their fights.
@@ -532,7 +543,11 @@ Reply finalists(Player& player)
 const Feature capitalSiege([](Answers& answer) {
 	answer.eachSecond([](World& world) {
 		constexpr int tuesday = 2;
-		openWeekly(world, tuesday, world.of<CapitalSiege>().planned, open);
+		CapitalSiege& siege = world.of<CapitalSiege>();
+		if (siege.isOn() && world.server.isFromWrongClock(siege.begins)) {
+			endWrongSiege(world);
+		}
+		openWeekly(world, tuesday, siege.planned, open);
 		pass(world);
 	});
 	answer("queryBattleChanganStatus",

@@ -374,6 +374,17 @@ bool open(World& world, std::int64_t begins)
 	return true;
 }
 
+// After a wrong clock. Whoever has fought is paid; a war that has only been announced is dropped.
+void endWrongWar(World& world)
+{
+	CityKing& king = world.of<CityKing>();
+	if (king.steps > 0) {
+		return endCityKing(world);
+	}
+	king = {.places = std::move(king.places), .planned = king.planned};
+	world.push("pushSynActivityStatus", statusPush(world));
+}
+
 // Requests
 
 // Why a player can't enter the square. For a while after the last duel, those who still fought it may come back.
@@ -592,7 +603,11 @@ void enterResult(Player& player, int turn, int group, int em_striveMatchResultTy
 const Feature cityKing([](Answers& answer) {
 	answer.eachSecond([](World& world) {
 		constexpr int thursday = 4;
-		openWeekly(world, thursday, world.of<CityKing>().planned, open);
+		CityKing& king = world.of<CityKing>();
+		if (king.isOn() && world.server.isFromWrongClock(king.begins)) {
+			endWrongWar(world);
+		}
+		openWeekly(world, thursday, king.planned, open);
 		pass(world);
 	});
 	answer("queryStriveBattleStatus",

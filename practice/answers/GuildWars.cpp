@@ -160,7 +160,11 @@ void openWeekly(World& world, int weekday, std::int64_t& planned, bool (*open)(W
 		latest.day -= 7;
 	}
 	const std::int64_t begins = clock.seconds(latest);
-	if (std::exchange(planned, begins) != begins) {
+	if (world.server.isFromWrongClock(planned)) {
+		// All wars until now have been opened or left out.
+		planned = world.server.now();
+	}
+	if (std::exchange(planned, begins) < begins) {
 		open(world, begins);
 	}
 }

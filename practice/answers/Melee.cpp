@@ -87,7 +87,8 @@ int killsOfNeighbour(const Player& player)
 	}
 	engine::Random dice;
 	dice.seed(player.id + began);
-	const double share = std::min(static_cast<double>(player.server.now() - began) / length, 1.0);
+	const double passed = static_cast<double>(player.server.now() - began) / length;
+	const double share = player.server.isFromWrongClock(began) ? 1 : std::clamp(passed, 0.0, 1.0);
 	return static_cast<int>(share * dice.whole(0, 1) * dice.whole(1, most));
 }
 
@@ -325,13 +326,14 @@ void update(World& world)
 {
 	Melee& melee = world.of<Melee>();
 	const std::int64_t now = world.server.now();
-	if (melee.counted > now + 60 * minute) {
-		// It has begun with a wrong clock.
-		melee = {};
-	}
+	const bool isWrong = world.server.isFromWrongClock(melee.counted);
 	// First, because the program may have been closed since the end of the latest melee.
-	if (melee.paid != melee.counted && now >= melee.counted + length + ending) {
+	if (melee.paid != melee.counted && (isWrong || now >= melee.counted + length + ending)) {
 		payOut(world);
+	}
+	if (isWrong) {
+		// Today's melee can take place.
+		melee = {};
 	}
 	// Also if it is over. The others have fought while the program was closed.
 	const std::int64_t latest = latestBegin(now);

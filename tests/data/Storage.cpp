@@ -32,6 +32,7 @@
 #include "vtk/packed/StyleHero.h"
 #include "vtk/packed/StyleLevel.h"
 #include "vtk/pub/PubDesign.h"
+#include "vtk/pub/PubDesignGlobal.h"
 
 #include <gtest/gtest.h>
 
@@ -174,7 +175,10 @@ TEST_F(Worlds, GoOnAfterTheClockWasWrong)
 	running->frame(0.1);
 	start();
 	server->player("lv20").lifeAddedTimes = 2;
+	TrialDay& trial = server->player("lv20").of<TrialRecord>().days[9001];
+	trial.readyAt = server->now() + day;
 	PlainClient(*server).signIn("lv20");
+	EXPECT_EQ(trial.readyAt, server->now() + PubDesignGlobal::ACTIVITY_COPY_FIGHT_COOLING_TIME);
 	server->setAhead(PubDesign::USER_LIFE_UPDATE_INTERVAL);
 	PlainClient(*server).signIn("lv20");
 	EXPECT_EQ(server->player("lv20").life.amount, 11);

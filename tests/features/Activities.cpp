@@ -144,6 +144,14 @@ TEST_F(Activities, EachDayOfTheWeekBeginsAndEndsSomething)
 	engine::deviceClock().advance(-10 * day);
 	calendar.update(server);
 	EXPECT_TRUE(std::ranges::all_of(calendar.running, belongsToDay));
+	EXPECT_EQ(calendar.running.size(), 4u) << "Saturday";
+	// It is put back over the beginning of the day.
+	constexpr int untilFive = 17 * 60 * 60;
+	for (const int seconds : {untilFive, -60, 60}) {
+		engine::deviceClock().advance(seconds);
+		calendar.update(server);
+	}
+	EXPECT_EQ(calendar.running.size(), 4u) << "Sunday";
 }
 
 TEST_F(Activities, EachKindHasItsTabAndPanel)

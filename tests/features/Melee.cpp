@@ -116,8 +116,10 @@ TEST_F(Melee, BeginsOnTheNextEveningAfterTheClockWasWrong)
 	enter();
 	server.of<practice::Calendar>().isFollowed = true;
 	setTime(19, 35);
+	player->of<practice::MeleeRecord>() = {.kills = 1000};
 	deviceClock().advance(-10 * day);
 	setTime(21, 0);
+	EXPECT_EQ(std::ranges::count(player->mails, static_cast<int>(EMReward::MELEE_RANK), &practice::Mail::em_reward), 1);
 	deviceClock().advance(day);
 	setTime(19, 35);
 	PlainClient guanyu(server);

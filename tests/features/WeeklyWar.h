@@ -7,7 +7,8 @@
 #include "engine/Clock.h"
 
 // The wars of the guilds open their squares at 20:50 on one day of the week (0 is Sunday), and are over on the next
-// day. Needs a player in the city. The war is named by its button there (EMFunction).
+// day. If the clock was wrong, a war that it has opened is dropped, and the next one takes place. Needs a player in the
+// city. The war is named by its button there (EMFunction).
 inline void expectWeeklyWar(Play& game, const practice::World& world, int weekday, int em_function,
                             bool (*isOn)(const practice::World& world))
 {
@@ -26,7 +27,17 @@ inline void expectWeeklyWar(Play& game, const practice::World& world, int weekda
 	EXPECT_TRUE(TimedBattles::getInstance().find(em_function)->isOn());
 
 	time.day += 1;
-	clock.set(static_cast<double>(clock.seconds(time)));
+	const auto nextDay = static_cast<double>(clock.seconds(time));
+	clock.set(nextDay);
 	game.pass(2);
 	EXPECT_FALSE(isOn(world));
+
+	time.day += 6;
+	time.minute = 51;
+	const auto nextWar = static_cast<double>(clock.seconds(time));
+	for (const auto& [now, isWar] : {std::pair(nextWar, true), {nextDay, false}, {nextWar, true}, {nextWar + 86400, false}}) {
+		clock.set(now);
+		game.pass(2);
+		EXPECT_EQ(isOn(world), isWar);
+	}
 }
