@@ -55,7 +55,7 @@ SearchResultLayer::SearchResultLayer(const Value& rewards, bool isDouble, int ti
 	if (const auto creature = creatures[tip_id]) {
 		showCreature(*creature);
 	}
-	onRelease("Panel_Shade", ClickSound::Close, [this] { removeFromParent(); });
+	onRelease("Panel_Shade", ClickSound::None, [this] { removeFromParent(); });
 }
 
 void SearchResultLayer::showRewards(const std::vector<ItemVO>& items)

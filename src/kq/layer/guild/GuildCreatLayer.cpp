@@ -38,7 +38,7 @@ GuildCreatLayer::GuildCreatLayer()
 	onRelease("T_Btn_Commit", [this] { commit(); });
 	TextForm::tapOnReturn(field, control("T_Btn_Commit"));
 	// If the name is still being checked, no guild must be founded.
-	onRelease("T_Btn_Cancel", ClickSound::Close, [this] {
+	onRelease("T_Btn_Cancel", [this] {
 		isCancelled = true;
 		Close();
 	});

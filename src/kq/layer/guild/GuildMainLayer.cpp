@@ -3,6 +3,7 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/Layer.h"
 #include "kq/layer/Screens.h"
+#include "kq/model/SoundManager.h"
 #include "vtk/em/EMFunction.h"
 #include "vtk/locale/LocaleGlobal.h"
 
@@ -61,6 +62,7 @@ GuildMainLayer::GuildMainLayer(int tab)
 	tabs.init(*this, std::move(all), tab >= 1 && tab <= std::ssize(pages) ? tab : 1);
 	follow({&User::guild_id}, [this] {
 		if (InteractUser::getInstance().record().guild_id <= 0) {
+			SoundManager::getInstance().playBtnCloseClick();
 			removeFromParent();
 		}
 	});

@@ -27,8 +27,9 @@ private:
 };
 
 GuildPlaces::GuildPlaces(const std::string& panel, const char* otherPanel, const Value& guilds)
-    : PopUp("MainScene_Ranking", panel, panel + "/T_Btn_Cancel")
+    : PopUp("MainScene_Ranking", panel)
 {
+	onRelease(panel + "/T_Btn_Cancel", ClickSound::None, [this] { Close(); });
 	control(otherPanel).setVisible(false);
 	rows.fill(control<engine::ScrollView>(panel + "/ScrollView_Items"),
 	          {static_cast<int>(guilds.size()), "MainScene_RankingList", "Panel_RankingList",
