@@ -151,7 +151,11 @@ void BeautyLingeringLayer::showTab(int id)
 	text.setText(state == State::Running ? Utils::countdown(Utils::getLeftTime(room.endTime)) : conditionOf(room));
 	control(numbered("T_Text_Idle_", id)).setVisible(state == State::Idle);
 	control(numbered("T_Text_Ready_", id)).setVisible(state == State::Ready);
-	Utils::setReddot(control(numbered("Panel_Btn_", id)), state == State::Ready);
+	Widget& tab = control(numbered("Panel_Btn_", id));
+	constexpr int dimmed = 160;
+	constexpr int full = 255;
+	tab.setOpacity(state == State::Locked ? dimmed : full);
+	Utils::setReddot(tab, state == State::Ready);
 }
 
 void BeautyLingeringLayer::showRoom()
@@ -181,8 +185,7 @@ void BeautyLingeringLayer::showSeats()
 	const std::vector<BeautyPtr> beauties = beautiesIn(room);
 	for (int seat = 1; seat <= seatCount; ++seat) {
 		const BeautyPtr& beauty = beauties[seat - 1];
-		control(numbered("Panel_Empty_", seat)).setVisible(isIdle || !beauty);
-		control(numbered("T_Btn_Add_Enchantress_", seat)).setVisible(isIdle);
+		control(numbered("Panel_Empty_", seat)).setVisible(isIdle);
 		Widget& holder = control(numbered("T_Panel_Mod_", seat));
 		holder.removeAllChildren();
 		if (beauty) {
