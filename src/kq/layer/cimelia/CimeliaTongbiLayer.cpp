@@ -73,6 +73,7 @@ void CimeliaTongbiLayer::showSteps()
 		control("T_Btn_Make_Money_" + number).setEnabled(isCurrent);
 		control("T_Btn_Make_Money_" + number).setTakesQuickTaps(canPay);
 		control("Icon_Btn_" + number).setVisible(isCurrent);
+		control("T_Icon_Btn_" + number + "_F").setVisible(!isCurrent);
 		control("T_Text_Step_" + number).setTextColor(isCurrent ? Colors::ColorYellow : Colors::ColorGrey);
 		control("T_RMBNeed_" + number)
 		    .setTextColor(!isCurrent ? Colors::ColorGrey
