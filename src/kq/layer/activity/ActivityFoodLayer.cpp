@@ -55,7 +55,10 @@ ActivityFoodLayer::ActivityFoodLayer(const Found<ActivityDM>&, const engine::Val
 {
 	addLayout("ActivityUi_Food");
 	onRelease("T_Btn_Eat", ClickSound::None, [this] { eat(); });
-	listen(lidIsOff, [this] { showPot("meishi", true); });
+	listen(lidIsOff, [this] {
+		showPot("meishi", true);
+		control("T_Btn_Eat").setEnabled(true);
+	});
 	showDuring("Text_Double", EMActivity::GET_DAILY_LIFE_DOUBLE);
 	every(1, [this] { update(); });
 	update();
@@ -76,6 +79,7 @@ void ActivityFoodLayer::update()
 	const bool isServed = meal == Meal::Served;
 	control("T_Text_GoToEat").setVisible(isServed);
 	control("T_Text_Fasting").setVisible(!isServed);
+	control("T_Btn_Eat").setEnabled(true);
 	control("T_Btn_Eat").setBright(isServed);
 	if (isServed) {
 		serve();
@@ -97,6 +101,7 @@ void ActivityFoodLayer::serve()
 		showPot("meishi", true);
 	} else {
 		showPot("kaiguo", false, lidIsOff);
+		control("T_Btn_Eat").setEnabled(false);
 	}
 }
 
