@@ -58,7 +58,7 @@ void SceneSeigeFight::onLose()
 
 Request SceneSeigeFight::result(bool won) const
 {
-	const auto [time, combo] = won ? getStatistics() : Statistics();
+	const auto [time, combo] = getStatistics();
 	const double left = getTargetCurrentHP();
 	return InteractActivity::getInstance().logGCLDfight(city, std::floor(left), std::floor(maxHp), won, time, combo,
 	                                                    100 * left / maxHp, drops, "");
