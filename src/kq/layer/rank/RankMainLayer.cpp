@@ -80,7 +80,9 @@ void RankMainLayer::load(const Ranking& ranking)
 {
 	shown = &ranking;
 	show(ranking, {""});
-	control("Text_Nothing").setVisible(false);
+	for (const char* const answer : {"Text_Nothing", "Text_NoRank"}) {
+		control(answer).setVisible(false);
+	}
 	const auto fill = [this, &ranking](const Event& reply) {
 		// The player may have chosen another tab in the meantime.
 		if (shown == &ranking) {
