@@ -37,7 +37,7 @@ constexpr Counter counters[] = {
 	     return Utils::convertBigNum(membership ? membership->contribution.number() : 0);
      }},
     {EMTopBarInfo::PVP_POINT, "T_Panel_Honor", "T_Value_Honor",
-     [](const User& user) { return Utils::convertBigNum(user.pvpPoint); }},
+     [](const User& user) { return std::to_string(user.pvpPoint); }},
 };
 
 } // namespace
