@@ -170,14 +170,21 @@ void MainUILayer::refresh()
 	}
 }
 
-// A hand leads new players to their main mission, as long as no guide does.
+// Whether the loading screen covers the city.
+bool isLoading()
+{
+	return engine::director().notificationNode() != nullptr;
+}
+
+// A hand leads new players to their main mission, as long as no guide does. Guides begin when the city has loaded.
 void MainUILayer::showFinger()
 {
 	constexpr int lastStage = 20;
 	const InteractUser& player = InteractUser::getInstance();
 	finger->pointAt(control("btnMissionGuide"));
 	finger->setVisible(player.getMissionState() != EMMissionStatus::LEVEL_NOT_ENOUGH &&
-	                   player.record().levelId <= lastStage && !GuideHandler::getInstance().isInGuide());
+	                   player.record().levelId <= lastStage && !GuideHandler::getInstance().isInGuide() &&
+	                   !isLoading());
 }
 
 // The gift for the next day on which the player signs in.
@@ -214,8 +221,7 @@ bool MainUILayer::isInFront() const
 	const auto isAbove = [this](const engine::NodePtr& node) {
 		return node.get() != this && node->z() >= windows::Window && node->z() < windows::Banner;
 	};
-	const bool isLoading = engine::director().notificationNode() != nullptr;
-	return isRunning() && isVisible() && !isLoading && std::ranges::none_of(parent()->children(), isAbove);
+	return isRunning() && isVisible() && !isLoading() && std::ranges::none_of(parent()->children(), isAbove);
 }
 
 void MainUILayer::announce(const engine::Value& em_functions)
