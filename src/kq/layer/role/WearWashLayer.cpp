@@ -71,6 +71,10 @@ WearWashLayer::WearWashLayer(WearPtr usedWear, WearPtr targetWear)
 {
 	fillAccessory(control("Panel_Info_L"), *worn);
 	fillAccessory(control("Panel_Info_R"), *source);
+	for (std::size_t i = 0; i < source->extras.size(); ++i) {
+		engine::control(control("Panel_Info_R"), "T_Panel_Property_" + std::to_string(i + 1))
+		    .setVisible(source->extras[i].value > 0);
+	}
 	showPlaces();
 	control("T_Rmb").setText(engine::numberText(price()));
 	onRelease("T_Btn_Transfer", {ClickSound::Close, "PackageUI_Train+T_Btn_Transfer"}, [this] { wash(); });
