@@ -60,8 +60,9 @@ void show(Widget& cell, const packed::Entry<packed::Slot>& slot)
 	}
 	const ItemVO item(slot);
 	showItem(control(cell, "T_Panel_Item"), item, {.canclick = false});
-	ScreenBase::onRelease(cell, {ClickSound::Button, "RoleUI+T_Prop+" + std::to_string(slot.number)},
-	                      [item, number = slot.number] { openCard(item, number); });
+	ScreenBase::onRelease(
+	    cell, {ClickSound::Button, "RoleUI+T_Prop+" + std::to_string(slot.number), &control(cell, "T_HoverLight")},
+	    [item, number = slot.number] { openCard(item, number); });
 }
 
 } // namespace
