@@ -6,11 +6,11 @@
 
 #include <utility>
 
-PopUp::PopUp(std::string_view layout, std::string_view boardName, std::string_view closeButton, std::string guideKey)
+PopUp::PopUp(std::string_view layout, std::string_view boardName, std::string_view closeButton, const Tap& closing)
     : board(engine::control(addLayout(layout), boardName))
 {
 	if (!closeButton.empty()) {
-		onRelease(closeButton, {ClickSound::Close, std::move(guideKey)}, [this] { Close(); });
+		onRelease(closeButton, closing, [this] { Close(); });
 	}
 	AnimationManager::bigBack(board);
 }

@@ -166,7 +166,7 @@ void SceneLauncher::showPackageDownLoadWarning(const std::string& packageUrl)
 	addLayout("TipsUi_Highest");
 	control("T_Title").setText(LocaleUpdate::newpackage_download_title);
 	control("T_Text").setText(LocaleUpdate::newpackage_download_desc);
-	onRelease("T_Btn_Commit", [packageUrl] { engine::process().openAddress(packageUrl); });
+	onRelease("T_Btn_Commit", ClickSound::None, [packageUrl] { engine::process().openAddress(packageUrl); });
 }
 
 void SceneLauncher::start()

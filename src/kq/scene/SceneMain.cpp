@@ -28,7 +28,7 @@ namespace {
 
 void openGuild()
 {
-	openScreen("GuildLayer");
+	openWindow("GuildLayer");
 }
 
 } // namespace

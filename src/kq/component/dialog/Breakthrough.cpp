@@ -36,8 +36,7 @@ BreakthroughLayer::BreakthroughLayer(const Breakthrough& breakthrough)
 	Utils::addEffect(control("Panel_Effects"), "ui_tupo", "animation", true);
 	SoundManager::getInstance().playEffect("tishi_advance_succuess");
 
-	onRelease("Bnt_Yes", {ClickSound::Button, "HeroesUI_BreackthroughSuccessUI+Bnt_Yes"},
-	          [this] { removeFromParent(); });
+	onRelease("Bnt_Yes", {ClickSound::None, "HeroesUI_BreackthroughSuccessUI+Bnt_Yes"}, [this] { removeFromParent(); });
 	engine::timelines().play(
 	    "HeroesUI_BreackthroughSuccessUI", "Animation0", whileHere([this] {
 		    control("Bnt_Yes").setVisible(true);

@@ -15,7 +15,7 @@ public:
 };
 
 MissionRewardLayer::MissionRewardLayer(const Chest& chest, std::function<void()> onTaken)
-    : PopUp("MissonUI_Chest_Tips", "Panel_RewardBox", "T_Btn_Close")
+    : PopUp("MissonUI_Chest_Tips", "Panel_RewardBox", "T_Btn_Close", chest.closeSound)
 {
 	for (const ItemVO& item : chest.items) {
 		control("T_ItemList").addChild(BigItemDrop::create(item));

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "kq/layer/ClickSound.h"
 #include "kq/vo/ItemVO.h"
 #include "vtk/interact/Request.h"
 
@@ -22,6 +23,7 @@ struct Chest {
 	// The field of the player's record that tells which chests have been taken.
 	engine::Value User::*taken;
 	std::string guideKey = "";
+	ClickSound closeSound = ClickSound::Close;
 };
 
 // Shows what the chest holds. Once it is earned, the player can take that. `onTaken` is called after he has.

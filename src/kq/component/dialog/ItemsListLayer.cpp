@@ -14,7 +14,7 @@ public:
 } // namespace
 
 ItemsListLayer::ItemsListLayer(const std::vector<ItemVO>& items)
-    : PopUp("TipsUi_Acquire", "Panel_TextBox", "T_Btn_Commit", "TipsUi_Acquire+T_Btn_Commit")
+    : PopUp("TipsUi_Acquire", "Panel_TextBox", "T_Btn_Commit", {ClickSound::Close, "TipsUi_Acquire+T_Btn_Commit"})
 {
 	for (const ItemVO& item : items) {
 		if (item.count > 0) {

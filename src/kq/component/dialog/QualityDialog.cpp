@@ -8,8 +8,8 @@
 
 using engine::Value;
 
-QualityDialog::QualityDialog(const std::string& title, std::vector<Value> chosen)
-    : PopUp("PackageUI_AutoSell", "Panel_AutoSell", "T_Btn_Close"), qualities(std::move(chosen))
+QualityDialog::QualityDialog(const std::string& title, std::vector<Value> chosen, ClickSound sound)
+    : PopUp("PackageUI_AutoSell", "Panel_AutoSell", "T_Btn_Close", sound), qualities(std::move(chosen))
 {
 	control("Text_Title").setText(title);
 	for (const auto& [name, quality] :
@@ -19,8 +19,8 @@ QualityDialog::QualityDialog(const std::string& title, std::vector<Value> chosen
 		box.setSelected(std::ranges::find(qualities, Value(quality)) != qualities.end());
 		box.onChange([this, quality](bool isChosen) { choose(quality, isChosen); });
 	}
-	onRelease("T_Btn_Cancel", [this] { Close(); });
-	onRelease("T_Btn_Sell", [this] { commit(); });
+	onRelease("T_Btn_Cancel", sound, [this] { Close(); });
+	onRelease("T_Btn_Sell", sound, [this] { commit(); });
 }
 
 void QualityDialog::choose(int quality, bool isChosen)

@@ -9,8 +9,8 @@
 class QualityDialog : public PopUp {
 protected:
 	// The boxes of the given qualities (EMQuality) are ticked at first. Those without a box, such as white, stay
-	// chosen.
-	QualityDialog(const std::string& title, std::vector<engine::Value> chosen);
+	// chosen. The buttons make the given sound.
+	QualityDialog(const std::string& title, std::vector<engine::Value> chosen, ClickSound sound);
 
 	virtual void commit() = 0;
 

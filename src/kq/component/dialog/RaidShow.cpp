@@ -34,12 +34,13 @@ private:
 };
 
 RaidShow::RaidShow(const Raid& raid)
-    : PopUp("fightUI_SweepRoll", "Panel_Sweep", "T_Btn_Cancel", "fightUI_SweepRoll+T_Btn_Cancel"), raid(raid)
+    : PopUp("fightUI_SweepRoll", "Panel_Sweep", "T_Btn_Cancel", {ClickSound::Close, "fightUI_SweepRoll+T_Btn_Cancel"}),
+      raid(raid)
 {
 	control("T_Btn_GiveUp").setVisible(false);
 	control("T_Text_Continue").setVisible(raid.onContinue != nullptr);
 	control("T_Text_Determine").setVisible(!raid.onContinue);
-	onRelease("T_Btn_GiveUp", {ClickSound::Button, "fightUI_SweepRoll+T_Btn_GiveUp"},
+	onRelease("T_Btn_GiveUp", {ClickSound::None, "fightUI_SweepRoll+T_Btn_GiveUp"},
 	          [this] { Close(this->raid.onContinue); });
 	showNext();
 	every(0.5, [this] { showNext(); });

@@ -26,10 +26,10 @@ private:
 
 	void connect()
 	{
-		onRelease("T_Btn_Close", ClickSound::Close, [this] { removeFromParent(); });
-		onRelease("T_Btn_Go", [this] {
+		onRelease("T_Btn_Close", ClickSound::None, [this] { removeFromParent(); });
+		onRelease("T_Btn_Go", ClickSound::None, [this] {
 			removeFromParent();
-			openScreen("FuliMainLayer", EMActivityViewType::SUPER_MYSTERY_SHOP);
+			openWindow("FuliMainLayer", EMActivityViewType::SUPER_MYSTERY_SHOP);
 		});
 	}
 };

@@ -7,7 +7,7 @@ CommonTitleLayer::CommonTitleLayer(const TitleBar& bar)
 {
 	addLayout("TitleUI");
 	setTitle(bar.title);
-	onRelease("T_Btn_Back", {ClickSound::Close, bar.guideKey}, bar.onBack);
+	onRelease("T_Btn_Back", {bar.sound, bar.guideKey}, bar.onBack);
 	control("T_Panel_TopbarInfo").addChild(engine::make<TopInfoBar>(bar.emTopBarInfo));
 }
 

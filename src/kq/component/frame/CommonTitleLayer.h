@@ -17,6 +17,8 @@ struct TitleBar {
 	std::function<void()> onBack = nullptr;
 	// The screen's layout fills the whole window, so the bar lies above it.
 	bool isAboveLayout = false;
+	// Of the back button.
+	ClickSound sound = ClickSound::Close;
 };
 
 // The background of a full screen, with its title, the player's money and the back button.

@@ -33,7 +33,7 @@ void Tabs::tap(int number)
 	if (number == current) {
 		return buttonOf(tabs[number - 1]).setSelected(true);
 	}
-	SoundManager::getInstance().play(ClickSound::Tab);
+	SoundManager::getInstance().play(tabs[number - 1].sound);
 	const bool isLocked = FunctionManager::getInstance().FunctionOpenTips(tabs[number - 1].em_function);
 	select(isLocked ? current : number);
 }

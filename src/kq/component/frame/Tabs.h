@@ -1,5 +1,6 @@
 #pragma once
 
+#include "kq/layer/ClickSound.h"
 #include "kq/model/reddots/Dots.h"
 
 #include "engine/Widget.h"
@@ -21,6 +22,7 @@ struct Tab {
 	// A tab of a feature (EMFunction) that is still locked tells the player what unlocks it.
 	int em_function = 0;
 	Dot dot = nullptr;
+	ClickSound sound = ClickSound::Tab;
 };
 
 // The tabs of a screen, of which one is selected.

@@ -59,7 +59,8 @@ bool isMarkedClosed(const Way& way)
 } // namespace
 
 ItemTips::ItemTips(const ItemVO& item, int em_dropLocation)
-    : PopUp("MaterialDetail", "Panel_ItemDetail", "T_Btn_Cancel", "MaterialDetail+T_Btn_Cancel"), here(em_dropLocation)
+    : PopUp("MaterialDetail", "Panel_ItemDetail", "T_Btn_Cancel", {ClickSound::Close, "MaterialDetail+T_Btn_Cancel"}),
+      here(em_dropLocation)
 {
 	name = "ItemTips";
 	describe(item);

@@ -13,6 +13,7 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/PopUp.h"
 #include "kq/model/PubModel.h"
+#include "kq/model/SoundManager.h"
 #include "kq/model/hub/Colors.h"
 #include "vtk/em/EMDropLocation.h"
 #include "vtk/em/EMError.h"
@@ -105,6 +106,7 @@ void Shortage::addWay(engine::Node& place, const Way& way)
 	label.setTextColor(way.isOpen() ? Colors::ColorWhite : Colors::ColorGrey);
 	const bool isStage = way.em_dropLocation() == EMDropLocation::COPY;
 	onRelease(button, {ClickSound::Button, isStage ? "Panel_AscensionBtn+BtnDaliy+1" : ""}, [this, way] {
+		SoundManager::getInstance().playBtnCloseClick();
 		Close([way, here = here] {
 			if (way.em_dropLocation() == here) {
 				showCommonTip(LocaleGlobal::ALREADYINTHEFUNCTION);
@@ -124,6 +126,7 @@ void Shortage::buy()
 	const auto close = [this](const Event&) {
 		// Another tap would buy again while the dialog shrinks away.
 		control("T_Btn_Commit_2").setTouchEnabled(false);
+		SoundManager::getInstance().playBtnCloseClick();
 		Close(then);
 	};
 	ask(InteractShop::getInstance().autoBuyItemFromShop(engine::Value::list({offer.row, offer.packs})),

@@ -8,6 +8,7 @@
 #include "kq/layer/Screens.h"
 #include "kq/layer/activity/HubPage.h"
 #include "kq/model/FunctionManager.h"
+#include "kq/model/SoundManager.h"
 #include "vtk/em/EMFuliViewType.h"
 #include "vtk/em/EMFunction.h"
 #include "vtk/em/EMHuodongViewType.h"
@@ -83,6 +84,7 @@ ActivityHub::ActivityHub(const std::string& title, const std::vector<int>& kinds
 		return;
 	}
 	showTabs(placeOf(firstView));
+	SoundManager::getInstance().play(ClickSound::Tab);
 	listen(InteractActivity::getInstance(), InteractActivity::ACTIVITY_PUSHENDACTIVITY, [this] { removeEnded(); });
 	auto& list = control<engine::ScrollView>("T_ActivityContainer");
 	list.scrollToChild(*list.children()[tabs.selected() - 1]);

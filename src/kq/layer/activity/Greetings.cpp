@@ -23,9 +23,8 @@ using Items = std::vector<ItemVO>;
 class OfferLayer : public PopUp {
 protected:
 	OfferLayer(std::string_view layout, bool hasShade, const Items& items, std::function<void()> lead)
-	    : PopUp(layout, "Panel_Offer")
+	    : PopUp(layout, "Panel_Offer", "Button_12", ClickSound::Button)
 	{
-		onRelease("Button_12", [this] { Close(); });
 		control("Panel_Shade").setVisible(hasShade);
 		showItems(control("T_ItemContainer"), items);
 		onRelease("T_Btn_Recharge", std::move(lead));

@@ -18,9 +18,11 @@ ArenaCompetitorDetialLayer::ArenaCompetitorDetialLayer(int kind, const Value& re
 {
 	addLayout("ArenaUI_CompetitorDetail");
 	onRelease("T_Bnt_Cancel", ClickSound::Close, [this] { removeFromParent(); });
-	contents.init(*this,
-	              {{.button = "T_Btn_Accessory", .show = [this] { showSlots(); }},
-	               {.button = "T_Btn_Equipment", .show = [this] { showSlots(); }, .em_function = EMFunction::equip}});
+	contents.init(*this, {{.button = "T_Btn_Accessory", .show = [this] { showSlots(); }},
+	                      {.button = "T_Btn_Equipment",
+	                       .show = [this] { showSlots(); },
+	                       .em_function = EMFunction::equip,
+	                       .sound = ClickSound::Button}});
 	setCompetitorDetial(kind, record, isShaded);
 }
 
@@ -34,7 +36,9 @@ void ArenaCompetitorDetialLayer::setCompetitorDetial(int kind, const Value& reco
 	const InteractUser& player = InteractUser::getInstance();
 	const bool isPlayer = kind == Player;
 	const PVPRank lord(record);
-	showLord(*this, isPlayer ? LordPlace::own(0) : LordPlace::of(lord, 0));
+	const LordPlace shown = isPlayer ? LordPlace::own(0) : LordPlace::of(lord, 0);
+	showLord(*this, shown);
+	control("T_Value_Level").setText("LV." + std::to_string(shown.level));
 	const double fightValue =
 	    isPlayer ? RoleProp::getRoleProperties().fightValue : RoleProp::userRankInfo2RolePropertiesVO(lord).fightValue;
 	control("T_Value_Combat").setText(engine::numberText(fightValue));

@@ -48,8 +48,8 @@ ArenaRankLayer::ArenaRankLayer(int rank)
 	addLayout("ArenaUI_RankingList");
 	fillRow(control("Panel_RankUser"), LordPlace::own(rank));
 	control("Panel_RankUser/Panel_Light").setVisible(true);
-	onRelease("Panel_RankUser", {ClickSound::Tab}, [this] { select(own); });
-	onRelease("T_Btn_Close", {ClickSound::Close}, [this] { removeFromParent(); });
+	onRelease("Panel_RankUser", ClickSound::None, [this] { select(own); });
+	onRelease("T_Btn_Close", ClickSound::Close, [this] { removeFromParent(); });
 	addChild(details);
 	ask(InteractInfo::getInstance().loadPvpTopN(), {.onSuccess = [this](const Event& reply) { show(reply["pvpTopN"]); },
 	                                                .mustArrive = true,
@@ -64,7 +64,7 @@ void ArenaRankLayer::show(const Value& best)
 		           const PVPRank lord(lords[key - 1]);
 		           fillRow(row, LordPlace::of(lord, lord.rank.toInt()));
 		           engine::control(row, "Panel_Light").setVisible(key == selected);
-		           onRelease(row, {ClickSound::Tab}, [this, key] { select(key); });
+		           onRelease(row, ClickSound::None, [this, key] { select(key); });
 	           }});
 }
 

@@ -56,7 +56,8 @@ void refuse(const Utils::DailyTimes& times)
 ArenaShopLayer::ArenaShopLayer() : ShopLayer(EMDropLocation::SHOP_PVP, "TavernUI_Item&Gift+Btn_Reward")
 {
 	addLayout("ArenaUI_Shop");
-	CommonTitleLayer::addTo(*this, {.title = LocaleGlobal::SHOPPVP, .emTopBarInfo = EMTopBarInfo::PVP_POINT});
+	CommonTitleLayer::addTo(
+	    *this, {.title = LocaleGlobal::SHOPPVP, .emTopBarInfo = EMTopBarInfo::PVP_POINT, .sound = ClickSound::None});
 	follow({&User::shopItemBuyTimes, &User::vip}, [this] { show(); });
 	load();
 }

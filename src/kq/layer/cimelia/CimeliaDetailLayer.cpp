@@ -32,7 +32,8 @@ private:
 };
 
 CimeliaDetailLayer::CimeliaDetailLayer(CimeliaPtr shown, const CimeliaActions& actions)
-    : PopUp("CimeliaUI_Tips", "Panel_Cimelia", "T_Btn_Cancel", "CimeliaUI_Tips+T_Btn_Cancel"), cimelia(std::move(shown))
+    : PopUp("CimeliaUI_Tips", "Panel_Cimelia", "T_Btn_Cancel", {ClickSound::Close, "CimeliaUI_Tips+T_Btn_Cancel"}),
+      cimelia(std::move(shown))
 {
 	name = "CimeliaDetailLayer";
 	if (cimelia) {

@@ -195,7 +195,8 @@ void FeatureButtons::showNext()
 		// Nothing waits behind it yet.
 		Utils::setReddot(*preview, false);
 		preview->setPosition({place.contentSize().width / 2, place.contentSize().height / 2});
-		ScreenBase::onRelease(*preview, [upcoming] { FunctionManager::getInstance().FunctionOpenTips(upcoming); });
+		ScreenBase::onRelease(*preview, ClickSound::None,
+		                      [upcoming] { FunctionManager::getInstance().FunctionOpenTips(upcoming); });
 		place.addChild(preview);
 	}
 }

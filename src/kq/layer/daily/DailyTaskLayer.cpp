@@ -139,7 +139,8 @@ void DailyTaskLayer::updateDailyTaskLayer()
 			openChest({.em_pveRewardStatus = status,
 			           .items = Rewards::decode(row->rewards),
 			           .take = InteractInfo::getInstance().openDailyMissionReward(number),
-			           .taken = &User::dailyMissionReward});
+			           .taken = &User::dailyMissionReward,
+			           .closeSound = ClickSound::None});
 		});
 		control("Number_" + number).setText(numberText(value));
 		missing = missing > 0 ? missing : std::max(value - points, 0.0);

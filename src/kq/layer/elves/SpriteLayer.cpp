@@ -69,14 +69,14 @@ void showTime(Widget& cell, const ElfInfoVO& elf, bool isShown)
 SpriteLayer::SpriteLayer()
 {
 	addLayout("EnchantressUI_Main");
-	CommonTitleLayer::addTo(*this, {.title = "奇遇"});
+	CommonTitleLayer::addTo(*this, {.title = "奇遇", .sound = ClickSound::None});
 	control("Panel_Enchantress").setVisible(true);
 	control("T_BtnEnchantress").setText("奇遇");
 	control("T_Btn_Reward").setText("宝箱");
 	tabs.init(*this, {{.button = "T_BtnEnchantress", .panel = "Panel_Elves"},
 	                  {.button = "T_Btn_Reward", .panel = "Panel_Rewards"}});
-	onRelease("T_Btn_Soul", [this] { leaveFor("HeroesLayer"); });
-	onRelease("T_Btn_Explore", [this] { leaveFor("ExploreLayer"); });
+	onRelease("T_Btn_Soul", ClickSound::None, [this] { leaveFor("HeroesLayer"); });
+	onRelease("T_Btn_Explore", ClickSound::None, [this] { leaveFor("ExploreLayer"); });
 
 	elfCells.fill(control<engine::ScrollView>("T_EnchantressContainer"),
 	              {0, "EnchantressUI_Unit", "Panel_HeroesUnit_Soul",

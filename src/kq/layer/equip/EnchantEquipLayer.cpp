@@ -4,6 +4,7 @@
 #include "kq/interact/InteractEquip.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/layer/equip/EquipPage.h"
+#include "kq/model/SoundManager.h"
 #include "kq/rules/Enchanting.h"
 #include "vtk/em/EMError.h"
 #include "vtk/locale/LocaleGlobal.h"
@@ -57,8 +58,12 @@ private:
 EnchantEquipLayer::EnchantEquipLayer()
 {
 	setContentSize(addLayout(layout).contentSize());
-	onRelease("T_Btn_Lock_Property_1", [this] { showPrices(); });
-	onRelease("T_Btn_Lock_Property_2", [this] { showPrices(); });
+	for (const int number : {1, 2}) {
+		onRelease("T_Btn_Lock_Property_" + std::to_string(number), ClickSound::None, [this, number] {
+			SoundManager::getInstance().play(isLocked(number) ? ClickSound::Button : ClickSound::Close);
+			showPrices();
+		});
+	}
 	onRelease("T_Btn_Enchant", {ClickSound::Button, "EquipUI_Enchant+T_Btn_Enchant"}, [this] { enchant(false); });
 	onRelease("T_Btn_Enchant_RMB", [this] { enchant(true); });
 	onRelease("T_Btn_Cancel", ClickSound::Close, [this] { choose(false); });

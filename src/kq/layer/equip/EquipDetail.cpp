@@ -41,8 +41,8 @@ private:
 };
 
 EquipDetail::EquipDetail(const EquipPtr& equip, int ownerLevel, std::function<void()> leave)
-    : PopUp("EquipDetail", "Panel_EquipDetail_R", "T_Btn_Cancel", "EquipDetail+T_Btn_Cancel"), equip(equip),
-      leave(std::move(leave))
+    : PopUp("EquipDetail", "Panel_EquipDetail_R", "T_Btn_Cancel", {ClickSound::Close, "EquipDetail+T_Btn_Cancel"}),
+      equip(equip), leave(std::move(leave))
 {
 	const engine::Color color = Utils::getColorByquality(equip->quality);
 	const int playerLevel = InteractUser::getInstance().record().level;

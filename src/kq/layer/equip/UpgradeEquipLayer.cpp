@@ -31,7 +31,8 @@ private:
 };
 
 UpEffectLayer::UpEffectLayer(const EquipPtr& before, const EquipPtr& after)
-    : PopUp("PackageUI_OrderAscendTips", "Panel_Tips", "T_Btn_Yes", "PackageUI_OrderAscendTips+T_Btn_Yes")
+    : PopUp("PackageUI_OrderAscendTips", "Panel_Tips", "T_Btn_Yes",
+            {ClickSound::None, "PackageUI_OrderAscendTips+T_Btn_Yes"})
 {
 	show(before, "1", "Before");
 	show(after, "2", "After");

@@ -14,7 +14,7 @@ constexpr const char* layout = "NewbieGuideUI_TextBox3";
 
 GuideNpcTalkLayer::GuideNpcTalkLayer(engine::Value talks) : talks(std::move(talks))
 {
-	onRelease(addLayout(layout), [this] { showNextTalk(); });
+	onRelease(addLayout(layout), ClickSound::None, [this] { showNextTalk(); });
 	engine::timelines().play(layout, "Animation0");
 	showNextTalk();
 }

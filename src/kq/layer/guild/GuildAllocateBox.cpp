@@ -5,6 +5,7 @@
 #include "kq/layer/PopUp.h"
 #include "kq/layer/Screens.h"
 #include "kq/layer/guild/GuildMemberList.h"
+#include "kq/model/SoundManager.h"
 #include "vtk/em/EMGuildMemberJob.h"
 #include "vtk/em/EMGuildMemberJobNum.h"
 #include "vtk/locale/LocaleGlobal.h"
@@ -62,6 +63,7 @@ void GuildAllocateBox::commit()
 {
 	const int number = boxes.ticked();
 	if (number == 0) {
+		SoundManager::getInstance().playBtnCloseClick();
 		return Close();
 	}
 	if (number > std::ssize(posts)) {

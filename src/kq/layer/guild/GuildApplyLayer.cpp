@@ -6,6 +6,7 @@
 #include "kq/interact/InteractUser.h"
 #include "kq/interact/player/RoleProp.h"
 #include "kq/layer/PopUp.h"
+#include "kq/model/SoundManager.h"
 #include "vtk/locale/LocaleGlobal.h"
 #include "vtk/pub/PubDesign.h"
 #include "vtk/vo/GuildInfoVO.h"
@@ -50,7 +51,7 @@ private:
 };
 
 GuildApplyLayer::GuildApplyLayer()
-    : PopUp("GuildUI_ApplyFor", "Panel_ApplyFor", "T_Btn_Cancel", "GuildUI_ApplyFor+T_Btn_Cancel")
+    : PopUp("GuildUI_ApplyFor", "Panel_ApplyFor", "T_Btn_Cancel", {ClickSound::Close, "GuildUI_ApplyFor+T_Btn_Cancel"})
 {
 	control("Text_Nothing").setVisible(false);
 	onRelease("T_Btn_CreatGuild", [] { openWindow("GuildCreatLayer"); });
@@ -58,6 +59,8 @@ GuildApplyLayer::GuildApplyLayer()
 	onRepeat("T_Btn_Next", [this] { turnTo(page + 1); });
 	listen(InteractGuild::getInstance(), InteractGuild::GUILD_PUSHUPDATENEWMEMBERAPPLYREFUSE,
 	       [this] { loadApplications(); });
+	listen(InteractGuild::getInstance(), InteractGuild::GUILD_PUSHUPDATENEWMEMBERAPPLYAGREE,
+	       [] { SoundManager::getInstance().playBtnCloseClick(); });
 	follow({&User::guild_id}, [this] {
 		if (InteractUser::getInstance().record().guild_id > 0) {
 			Close();

@@ -85,7 +85,7 @@ void GuildCreatLayer::found(const std::string& name)
 {
 	const auto enter = [this](const Event&) {
 		showCommonTip(LocaleGlobal::CREATEGUILDSUC);
-		openScreen("GuildLayer");
+		openWindow("GuildLayer");
 		Close();
 	};
 	const bool isSent = ask(InteractGuild::getInstance().createGuild(name), {.onSuccess = enter,

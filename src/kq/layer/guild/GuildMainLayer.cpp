@@ -52,7 +52,8 @@ GuildMainLayer::GuildMainLayer(int tab)
 	addLayout(layout);
 	CommonTitleLayer::addTo(*this, {.title = LocaleGlobal::getFunctionName(EMFunction::guild),
 	                                .guideKey = "GuildUI_Main+T_Btn_Back",
-	                                .emTopBarInfo = EMTopBarInfo::GUILD_POINT});
+	                                .emTopBarInfo = EMTopBarInfo::GUILD_POINT,
+	                                .onBack = [this] { removeFromParent(); }});
 	std::vector<Tab> all;
 	for (const Page& page : pages) {
 		all.push_back({.button = std::string("Panel_Tabs/") + page.button,
@@ -60,6 +61,7 @@ GuildMainLayer::GuildMainLayer(int tab)
 		               .dot = page.dot});
 	}
 	tabs.init(*this, std::move(all), tab >= 1 && tab <= std::ssize(pages) ? tab : 1);
+	SoundManager::getInstance().play(ClickSound::Tab);
 	follow({&User::guild_id}, [this] {
 		if (InteractUser::getInstance().record().guild_id <= 0) {
 			SoundManager::getInstance().playBtnCloseClick();

@@ -88,7 +88,7 @@ GuildMonsterLayer::GuildMonsterLayer()
 	onRelease("T_Btn_Train", [this] { train(); });
 	onRelease("T_Btn_Challenge", [this] { fight(); });
 	onRelease("Button_Monster", [] {
-		openScreen("RankMainLayer", EMRankType::HurtPetRank, InteractGuild::getInstance().guild->name.text());
+		openWindow("RankMainLayer", EMRankType::HurtPetRank, InteractGuild::getInstance().guild->name.text());
 	});
 	listen(InteractUser::getInstance(), InteractUser::RECORD_CHANGED, [this] { refresh(); });
 	refresh();

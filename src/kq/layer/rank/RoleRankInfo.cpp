@@ -149,8 +149,8 @@ void showCards(Widget& panel, const std::vector<Card>& cards)
 } // namespace
 
 RoleRankInfo::RoleRankInfo(const Value& rankUserVO)
-    : PopUp("TaskUI_Information", "Panel_Player", "T_Btn_Cancel"), user(rankUserVO), wears(listOf(sources.wears)),
-      beauty(bestBeauty(sources.beauties))
+    : PopUp("TaskUI_Information", "Panel_Player", "T_Btn_Cancel", ClickSound::None), user(rankUserVO),
+      wears(listOf(sources.wears)), beauty(bestBeauty(sources.beauties))
 {
 	fillRoleInfo();
 	const auto page = [this](const char* layout, const char* panel, Page fill, bool hasContent) {

@@ -26,7 +26,8 @@ private:
 };
 
 RechargeLayer::RechargeLayer(const std::string& emView, const engine::Value& vip, bool sellsGifts)
-    : PopUp("MainScene_RechargeVIPNew", "Panel_Recharge", "T_Btn_Cancel", "MainScene_RechargeVIP+T_Btn_Cancel")
+    : PopUp("MainScene_RechargeVIPNew", "Panel_Recharge", "T_Btn_Cancel",
+            {ClickSound::Close, "MainScene_RechargeVIP+T_Btn_Cancel"})
 {
 	const User& user = InteractUser::getInstance().record();
 	control("Panel_PrivilegeNew")

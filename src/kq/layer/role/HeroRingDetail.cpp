@@ -19,7 +19,7 @@ public:
 };
 
 HeroRingDetail::HeroRingDetail(bool isInBag, const Found<HeroRingDM>& ring)
-    : PopUp("ItemDetail", "Panel_ItemDetail", "T_Btn_Cancel", "ItemDetail+T_Btn_Cancel")
+    : PopUp("ItemDetail", "Panel_ItemDetail", "T_Btn_Cancel", {ClickSound::Close, "ItemDetail+T_Btn_Cancel"})
 {
 	const ItemVO item({.em_properties = EMProperties::HERO_RING, .id = ring->id});
 	showItem(control("Panel_Icon"), item, {.isShowNum = false, .canclick = false});

@@ -45,15 +45,18 @@ int slotOf(const PropDM& prop)
 } // namespace
 
 PropUse::PropUse(int em_prop)
-    : PopUp("ItemDetail", "Panel_ItemDetail", "T_Btn_Cancel", "ItemDetail+T_Btn_Cancel"),
-      prop(PubModel::getInstance().getProp(em_prop)), key(PubModel::getInstance().getProp(prop->key()))
+    : PopUp("ItemDetail", "Panel_ItemDetail"), prop(PubModel::getInstance().getProp(em_prop)),
+      key(PubModel::getInstance().getProp(prop->key()))
 {
 	const ItemVO item({.em_properties = EMProperties::PROP, .id = em_prop});
 	showItem(control("Panel_Icon"), item, {.isShowNum = false, .canclick = false});
 	control("T_Item_Name").setText(item.name);
 	control("T_Item_Name").setTextColor(Utils::getColorByquality(item.quality));
 	control("T_TextItemDescription").setText(item.description);
-	onRepeat("T_Btn_Use", {ClickSound::Button, "ItemDetail+T_Btn_Use"}, [this] { use(); });
+	// Only what needs a key clicks. Other props are often used many times in a row.
+	onRelease("T_Btn_Cancel", {key ? ClickSound::Close : ClickSound::None, "ItemDetail+T_Btn_Cancel"},
+	          [this] { Close(); });
+	onRepeat("T_Btn_Use", {key ? ClickSound::Button : ClickSound::None, "ItemDetail+T_Btn_Use"}, [this] { use(); });
 	follow({&User::items}, [this] { refresh(); });
 }
 

@@ -57,7 +57,8 @@ RoleLayer::RoleLayer()
 	                      {.button = "T_Btn_Equipment",
 	                       .show = show(RolePackage::Items),
 	                       .guideKey = "PackageUI+T_btnEquip",
-	                       .em_function = EMFunction::equip}});
+	                       .em_function = EMFunction::equip,
+	                       .sound = ClickSound::Button}});
 	follow({&User::usedWears, &User::usedEquips}, [this] { showSlots(); });
 	onRelease("T_btnSkill", {ClickSound::Button, "RoleUI+T_btnSkill"}, [] { openWindow("RoleSkillLayer"); });
 	RedDots::mark(control("T_btnSkill"), dots::skills);

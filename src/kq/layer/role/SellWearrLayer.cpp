@@ -19,7 +19,10 @@ namespace {
 // Sells all accessories of the chosen qualities from the bag. White ones are always among them.
 class SellWearrLayer : public QualityDialog {
 public:
-	SellWearrLayer() : QualityDialog(LocaleGlobal::ChooseSellWearQuality, {EMQuality::WHITE, EMQuality::GREEN}) {}
+	SellWearrLayer()
+	    : QualityDialog(LocaleGlobal::ChooseSellWearQuality, {EMQuality::WHITE, EMQuality::GREEN}, ClickSound::Button)
+	{
+	}
 
 private:
 	void commit() override;

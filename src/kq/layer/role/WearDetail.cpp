@@ -48,7 +48,7 @@ void glow(engine::Widget& button)
 } // namespace
 
 WearDetail::WearDetail(WearPtr usedWear, WearPtr bagWear, int roleLevel)
-    : PopUp("PackageUI_EquipTips", "Panel_EquipDetail", "T_Btn_Cancel", "WearDetail+T_Btn_Cancel"),
+    : PopUp("PackageUI_EquipTips", "Panel_EquipDetail", "T_Btn_Cancel", {ClickSound::Close, "WearDetail+T_Btn_Cancel"}),
       worn(std::move(usedWear)), wear(std::move(bagWear))
 {
 	engine::Widget& left = control("Panel_EquipDetail_L");

@@ -54,6 +54,7 @@ void WearTransferLayer::showResult()
 {
 	const InteractUser& player = InteractUser::getInstance();
 	SoundManager::getInstance().playEffect("ui_compose_item");
+	SoundManager::getInstance().playEffect("ui_compose_success");
 	if (const auto old = player.getWears().find(bagPlace); old != player.getWears().end()) {
 		fillAccessory(control("Panel_Info_L"), *old->second);
 	}

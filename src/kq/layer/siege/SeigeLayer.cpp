@@ -98,7 +98,7 @@ SeigeLayer::SeigeLayer()
 	control("T_RoleIcon").setPicture(isWoman ? "texture/icon/woman.png" : "texture/icon/man.png");
 	onRelease("T_Btn_Ruler", [] { openWindow("FunctionDescriptionLayer", EMFunction::seige); });
 	onRelease("T_Btn_Reset", [this] { reset(); });
-	onRelease("Btn_Sweeping", [this] { sweep(); });
+	onRelease("Btn_Sweeping", ClickSound::None, [this] { sweep(); });
 	listen(InteractUser::getInstance(), InteractUser::RECORD_CHANGED, [this] { refresh(); });
 	refresh();
 	load();

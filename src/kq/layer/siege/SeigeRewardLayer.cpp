@@ -26,7 +26,7 @@ SeigeRewardLayer::SeigeRewardLayer(const Value& rewards, int chest) : PopUp("Dai
 	if (vip && isChestDoubled(*vip, chest)) {
 		Utils::addEffect(control("T_Panel_SpecialEffects"), "ui_jianglishuangbei", "animation", false);
 	}
-	onRelease("T_Btn_RewardAll", [this, rewards] { Close([rewards] { floatRewards(rewards); }); });
+	onRelease("T_Btn_RewardAll", ClickSound::None, [this, rewards] { Close([rewards] { floatRewards(rewards); }); });
 }
 
 } // namespace

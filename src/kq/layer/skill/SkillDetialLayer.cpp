@@ -30,8 +30,8 @@ private:
 };
 
 SkillDetialLayer::SkillDetialLayer(int em_skill, int advLevel, std::function<void()> upgrade)
-    : PopUp("RoleSkii_Tips", "Panel_ItemDetail", "T_Btn_Cancel", "RoleSkii_Tips+T_Btn_Cancel"), em_skill(em_skill),
-      advLevel(advLevel), upgrade(std::move(upgrade))
+    : PopUp("RoleSkii_Tips", "Panel_ItemDetail", "T_Btn_Cancel", {ClickSound::Close, "RoleSkii_Tips+T_Btn_Cancel"}),
+      em_skill(em_skill), advLevel(advLevel), upgrade(std::move(upgrade))
 {
 	onRepeat("T_BtnStudy", {ClickSound::Button, "RoleSkii_Tips+T_BtnStudy"}, [this] { study(); });
 	listen(InteractUser::getInstance(), InteractUser::RECORD_CHANGED, [this] { refresh(); });

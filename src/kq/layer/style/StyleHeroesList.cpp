@@ -91,7 +91,7 @@ void StyleHeroesList::refresh()
 	list.updateUnits();
 }
 
-StyleMeltingLayer::StyleMeltingLayer() : QualityDialog(LocaleGlobal::ChooseSellStyleQuality, {})
+StyleMeltingLayer::StyleMeltingLayer() : QualityDialog(LocaleGlobal::ChooseSellStyleQuality, {}, ClickSound::None)
 {
 	control("Text_Hint").setVisible(false);
 	control("T_Btn_Sell").setText("炼化");

@@ -67,8 +67,9 @@ ExploreCarInfoLayer::ExploreCarInfoLayer(const Value& teams)
 	for (int number = 1; number <= mostCaravans; ++number) {
 		const std::vector<BeautyPtr> beauties = beautiesOf(teams[number]);
 		control("T_Text_" + std::to_string(number)).setText(beauties.empty() ? "----" : beauties[0]->beautyDM->name);
-		caravans.push_back(
-		    {.button = "CheckBox_Tame_" + std::to_string(number), .show = [this, number] { show(number); }});
+		caravans.push_back({.button = "CheckBox_Tame_" + std::to_string(number),
+		                    .show = [this, number] { show(number); },
+		                    .sound = ClickSound::Button});
 	}
 	tabs.init(*this, std::move(caravans));
 	onRelease("T_Btn_Begin", [this] { robCaravan(*this, this->teams[tabs.selected()]); });

@@ -91,7 +91,8 @@ ExploreSearchRoute::ExploreSearchRoute(int lineType) : PopUp("ExploreUIMain_Rout
 }
 
 ExploreStartLayer::ExploreStartLayer(const Value& preparation)
-    : PopUp("ExploreUIMain_Explore", "Panel_Start", "T_Btn_Cancel", "ExploreUIMain_Explore+T_Btn_Cancel"),
+    : PopUp("ExploreUIMain_Explore", "Panel_Start", "T_Btn_Cancel",
+            {ClickSound::Close, "ExploreUIMain_Explore+T_Btn_Cancel"}),
       teams(decodeTourTeams(preparation["searchTeams"])), marks(preparation["teamTourMarks"])
 {
 	std::vector<Tab> entries;
@@ -108,7 +109,8 @@ ExploreStartLayer::ExploreStartLayer(const Value& preparation)
 		showOptions();
 	};
 	control("Panel_Power_1").setVisible(false);
-	kinds.init(*this, {{.button = "T_Btn_Ordinary", .show = showKind}, {.button = "T_Btn_Senior", .show = showKind}});
+	kinds.init(*this, {{.button = "T_Btn_Ordinary", .show = showKind, .sound = ClickSound::Button},
+	                   {.button = "T_Btn_Senior", .show = showKind, .sound = ClickSound::Button}});
 	if (teams.front()) {
 		choice.init(*this, std::move(entries));
 	}

@@ -44,7 +44,8 @@ private:
 };
 
 ExploreTeamManageLayer::ExploreTeamManageLayer()
-    : PopUp("ExploreUIMain_Management", "Panel_Management", "T_Btn_Cancel", "ExploreUIMain_Management+T_Btn_Cancel")
+    : PopUp("ExploreUIMain_Management", "Panel_Management", "T_Btn_Cancel",
+            {ClickSound::Close, "ExploreUIMain_Management+T_Btn_Cancel"})
 {
 	for (int number = 1; number <= teamCount; ++number) {
 		onRelease(numbered("CheckBox_Tame_", number), ClickSound::Tab, [this, number] { leaveFor(number); });

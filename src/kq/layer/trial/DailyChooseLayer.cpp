@@ -68,7 +68,7 @@ DailyChooseLayer::DailyChooseLayer(int em_activityCopy, int chapter, Found<HeroF
 	}
 	showBattleTeam(*this, {.onFight = [this] { fight(); }, .cooldown = [this] { return today().cooldown; }});
 	onRelease("T_Btn_Fight", {ClickSound::Button, "DailyMission_HeroChoose+T_Btn_Fight"}, [this] { fight(); });
-	onRelease("T_Btn_Cancel", [this] { sweep(); });
+	onRelease("T_Btn_Cancel", ClickSound::None, [this] { sweep(); });
 	listen(InteractUser::getInstance(), InteractUser::RECORD_CHANGED, [this] { refresh(); });
 	every(1, [this] { refresh(); });
 	refresh();

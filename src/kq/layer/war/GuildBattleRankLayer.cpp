@@ -27,9 +27,8 @@ private:
 };
 
 GuildPlaces::GuildPlaces(const std::string& panel, const char* otherPanel, const Value& guilds)
-    : PopUp("MainScene_Ranking", panel)
+    : PopUp("MainScene_Ranking", panel, panel + "/T_Btn_Cancel", ClickSound::None)
 {
-	onRelease(panel + "/T_Btn_Cancel", ClickSound::None, [this] { Close(); });
 	control(otherPanel).setVisible(false);
 	rows.fill(control<engine::ScrollView>(panel + "/ScrollView_Items"),
 	          {static_cast<int>(guilds.size()), "MainScene_RankingList", "Panel_RankingList",

@@ -51,9 +51,9 @@ std::string places(const CityKingRewardsDM& row)
 	return row.highRank == row.lowRank ? first : first + "～" + engine::numberText(row.lowRank);
 }
 
-GuildBattleRewardLayer::GuildBattleRewardLayer() : PopUp("ArenaUI_RewardContent", "Panel_Rewards")
+GuildBattleRewardLayer::GuildBattleRewardLayer()
+    : PopUp("ArenaUI_RewardContent", "Panel_Rewards", "T_Bnt_Cancel", ClickSound::None)
 {
-	onRelease("T_Bnt_Cancel", ClickSound::None, [this] { Close(); });
 	constexpr int most = 5;
 	const auto& rows = PubModel::getInstance().getAllCityKingRewards();
 	for (int place = 1; place <= most; ++place) {

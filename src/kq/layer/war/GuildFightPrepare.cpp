@@ -120,7 +120,8 @@ GuildFightPrepare::GuildFightPrepare(const Value& record)
 			loadRanks();
 		}
 	};
-	rankTabs.init(*this, {{.button = "Btn_Guild", .show = load}, {.button = "Btn_Personal", .show = load}});
+	rankTabs.init(*this, {{.button = "Btn_Guild", .show = load, .sound = ClickSound::Button},
+	                      {.button = "Btn_Personal", .show = load, .sound = ClickSound::Button}});
 
 	control("T_Text_RMB").setText(std::to_string(PubDesignGlobal::CLEAR_FAILED_CD_TIME_MONEY));
 	control("btnShortlistedGuild").setVisible(false);

@@ -78,7 +78,7 @@ GuildFightSituationLayer::GuildFightSituationLayer(bool isOver, int turn, Value 
 	std::vector<Tab> all;
 	for (const Page page : allPages) {
 		const std::string button = "CheckBox_" + std::to_string(static_cast<int>(page));
-		all.push_back({.button = button, .show = [this, page] { show(page); }});
+		all.push_back({.button = button, .show = [this, page] { show(page); }, .sound = ClickSound::Button});
 		control(button).setVisible(cityKing::hasPage(page, count));
 		control(button).setEnabled(isOver || cityKing::isOpen(page, count, turn));
 	}

@@ -25,9 +25,8 @@ private:
 };
 
 GuildRankInfo::GuildRankInfo(const Value& record, const Value& memberRecords, int rank)
-    : PopUp("MainScene_Information", "Panel_Information")
+    : PopUp("MainScene_Information", "Panel_Information", "T_Btn_Cancel", ClickSound::None)
 {
-	onRelease("T_Btn_Cancel", ClickSound::None, [this] { Close(); });
 	const Guild guild(record);
 	std::vector<GuildMemberVO> members(memberRecords.items().begin(), memberRecords.items().end());
 	std::ranges::stable_sort(members, {}, [](const GuildMemberVO& member) { return rankOfPost(member.guildJob); });
