@@ -24,7 +24,7 @@ constexpr double delay = 0.3;
 // changes.
 class FlyingCards : public engine::Node {
 public:
-	void add(const ItemVO& item, int number, engine::Point start, engine::Point place, std::function<void()> landed);
+	void add(ItemVO item, int number, engine::Point start, engine::Point place, std::function<void()> landed);
 
 private:
 	void celebrate(const NewHero& hero);
@@ -42,10 +42,13 @@ std::optional<NewHero> heroOf(const ItemVO& item)
 
 } // namespace
 
-void FlyingCards::add(const ItemVO& item, int number, engine::Point start, engine::Point place,
-                      std::function<void()> landed)
+void FlyingCards::add(ItemVO item, int number, engine::Point start, engine::Point place, std::function<void()> landed)
 {
 	const std::optional<NewHero> hero = heroOf(item);
+	// The props into which he was turned tell how good he was.
+	if (hero && item.hero > 0) {
+		item.quality = hero->quality;
+	}
 	const auto card = Unit::create("Tips_HeroUnit", "Tips_HeroUnit");
 	showItem(engine::control(*card, "T_Panel_Icon"), item);
 	engine::Widget& title = engine::control(*card, "T_Hero_Name");

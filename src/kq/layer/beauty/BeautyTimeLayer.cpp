@@ -27,7 +27,7 @@ BeautyTimeLayer::BeautyTimeLayer(const LevelBeautySlimDM& room, const std::vecto
 {
 	for (int number = 1; number <= std::ssize(hours); ++number) {
 		onRelease(numbered("T_Btn_Time_", number),
-		          {ClickSound::Button, numbered("EnchantressUI_Lingering+T_Btn_Time_", number)}, [this, number] {
+		          {ClickSound::None, numbered("EnchantressUI_Lingering+T_Btn_Time_", number)}, [this, number] {
 			          timeIndex = number;
 			          refresh();
 		          });

@@ -96,6 +96,9 @@ void CimeliaBaokuLayer::showSlot(int slot)
 		onRelease(button, [this, worn] { openWornCard(worn); });
 	}
 	button.setTouchEnabled(worn != nullptr);
+	constexpr int dimmed = 160;
+	constexpr int full = 255;
+	button.setOpacity(isLocked ? dimmed : full);
 }
 
 void CimeliaBaokuLayer::openBagCard(const CimeliaPtr& cimelia)

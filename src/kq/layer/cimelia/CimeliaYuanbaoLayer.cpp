@@ -67,16 +67,18 @@ void CimeliaYuanbaoLayer::refresh()
 
 void CimeliaYuanbaoLayer::melt(const Request& request, int times, int price)
 {
-	if (isMelting || !Costs().money(price).cover()) {
+	if (!Costs().money(price).cover()) {
 		return;
 	}
 	const int room = Design::MAX_CIMELIA_MONEY_POOL_PACK_NUM - InteractUser::getInstance().getMoneyPoolCount();
 	if (room < times) {
 		return showCommonTip(times > 1 ? LocaleGlobal::metingTenPackageShort : LocaleGlobal::cimeliaMoneyPoolFull);
 	}
-	isMelting =
-	    ask(request,
-	        {.onSuccess = [this](const Event&) { reveal(); }, .onEnd = [this] { end(); }, .refusal = Refusal::Silence});
+	if (ask(request, {.onSuccess = [this](const Event&) { reveal(); },
+	                  .onEnd = [this] { end(); },
+	                  .refusal = Refusal::Silence})) {
+		isMelting = true;
+	}
 }
 
 // Comes before the success, which starts the animation.

@@ -38,7 +38,7 @@ private:
 };
 
 StyleHeroDetailLayer::StyleHeroDetailLayer(Found<HeroDM> hero)
-    : PopUp("LayoutUi_Hero", "Panel_Hero", "T_Btn_Close"), heroDM(std::move(hero))
+    : PopUp("LayoutUi_Hero", "Panel_Hero", "T_Btn_Close", ClickSound::None), heroDM(std::move(hero))
 {
 	const int quality = heroDM->info->quality;
 	Unit::showIn(control("T_Panel_Hero_Container"), engine::make<HeroShowUnit>(quality, heroDM->skeleton));
