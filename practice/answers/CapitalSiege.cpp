@@ -376,7 +376,8 @@ void admit(World& world, int guild_id)
 bool open(World& world, std::int64_t begins)
 {
 	CapitalSiege& siege = world.of<CapitalSiege>();
-	if (siege.isOn()) {
+	// If the clock was behind, this siege may already have been fought.
+	if (siege.isOn() || siege.begins == begins) {
 		return false;
 	}
 	siege = {.begins = begins, .em_activitystage = EMActivitystage::COUNTDOWN, .planned = siege.planned};

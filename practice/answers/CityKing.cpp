@@ -347,7 +347,8 @@ bool open(World& world, std::int64_t begins)
 			                  president.usedheroFashion});
 		}
 	}
-	if (king.isOn() || guilds.size() < fewest) {
+	// If the clock was behind, this war may already have been fought.
+	if (king.isOn() || king.begins == begins || guilds.size() < fewest) {
 		return false;
 	}
 	king = {.war = {.guilds = std::move(guilds)},

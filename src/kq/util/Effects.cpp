@@ -12,3 +12,10 @@ UIEffect& Utils::addEffect(engine::Node& node, std::string_view effect, std::str
 	node.addChild(added);
 	return *added;
 }
+
+void Utils::setDimmed(engine::Node& node, bool isDimmed)
+{
+	constexpr int pale = 140;
+	constexpr int full = 255;
+	node.setOpacity(isDimmed ? pale : full);
+}

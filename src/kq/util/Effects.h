@@ -12,4 +12,7 @@ namespace Utils {
 UIEffect& addEffect(engine::Node& node, std::string_view effect, std::string_view action, bool loops,
                     bool isCentred = true, std::string_view endEvent = "");
 
+// Draws a node paler, such as a place that is still locked or a reward that has been taken.
+void setDimmed(engine::Node& node, bool isDimmed);
+
 } // namespace Utils

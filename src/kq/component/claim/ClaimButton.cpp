@@ -2,6 +2,7 @@
 
 #include "kq/interact/player/PlayerClaims.h"
 #include "kq/model/reddots/Marks.h"
+#include "kq/util/Effects.h"
 
 #include "engine/Widget.h"
 
@@ -13,7 +14,6 @@ void ClaimButton::show(engine::Node& cell, int state) const
 	tapped.setEnabled(state == PlayerClaims::WAITING);
 	Utils::setReddot(tapped, state == PlayerClaims::WAITING);
 	engine::control(cell, reward).setVisible(!isTaken);
-	// As dull as the captions of other buttons that can't be used.
-	engine::control(cell, reward).setOpacity(state == PlayerClaims::WAITING ? 255 : 125);
+	Utils::setDimmed(engine::control(cell, reward), state != PlayerClaims::WAITING);
 	engine::control(cell, taken).setVisible(isTaken);
 }

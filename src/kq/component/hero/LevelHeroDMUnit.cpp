@@ -7,6 +7,7 @@
 #include "kq/dm/LevelHeroDM.h"
 #include "kq/interact/InteractUser.h"
 #include "kq/rules/Quality.h"
+#include "kq/util/Effects.h"
 #include "kq/util/Icons.h"
 #include "kq/util/Quality.h"
 #include "vtk/pub/PubDesignGlobal.h"
@@ -88,11 +89,10 @@ void fillBeautyCell(Widget& cell, const LevelBeautyDM& beauty)
 
 void fillHeroCell(Widget& cell, const LevelBeautyDM& beauty)
 {
-	constexpr double pale = 120;
 	const bool isIdle = InteractUser::getInstance().getBeautyRoomId(beauty.beautyIndex) == 0;
 	fillBeautyCell(cell, beauty);
 	cell.setEnabled(isIdle);
-	cell.setOpacity(isIdle ? 255 : pale);
+	Utils::setDimmed(cell, !isIdle);
 }
 
 void showHeroName(Widget& text, const LevelHeroDM& hero)

@@ -11,6 +11,7 @@
 #include "kq/layer/beauty/BeautyTimeLayer.h"
 #include "kq/model/GuideHandler.h"
 #include "kq/model/reddots/Marks.h"
+#include "kq/util/Effects.h"
 #include "kq/util/Text.h"
 #include "kq/util/Time.h"
 #include "vtk/em/EMActivity.h"
@@ -152,9 +153,7 @@ void BeautyLingeringLayer::showTab(int id)
 	control(numbered("T_Text_Idle_", id)).setVisible(state == State::Idle);
 	control(numbered("T_Text_Ready_", id)).setVisible(state == State::Ready);
 	Widget& tab = control(numbered("Panel_Btn_", id));
-	constexpr int dimmed = 160;
-	constexpr int full = 255;
-	tab.setOpacity(state == State::Locked ? dimmed : full);
+	Utils::setDimmed(tab, state == State::Locked);
 	Utils::setReddot(tab, state == State::Ready);
 }
 

@@ -10,6 +10,7 @@
 #include "kq/layer/cimelia/Devouring.h"
 #include "kq/model/hub/Colors.h"
 #include "kq/rules/Treasures.h"
+#include "kq/util/Effects.h"
 #include "kq/util/Quality.h"
 #include "vtk/em/EMError.h"
 #include "vtk/locale/LocaleEMError.h"
@@ -96,9 +97,7 @@ void CimeliaBaokuLayer::showSlot(int slot)
 		onRelease(button, [this, worn] { openWornCard(worn); });
 	}
 	button.setTouchEnabled(worn != nullptr);
-	constexpr int dimmed = 160;
-	constexpr int full = 255;
-	button.setOpacity(isLocked ? dimmed : full);
+	Utils::setDimmed(button, isLocked);
 }
 
 void CimeliaBaokuLayer::openBagCard(const CimeliaPtr& cimelia)

@@ -11,6 +11,7 @@
 #include "kq/model/PubModel.h"
 #include "kq/model/hub/Colors.h"
 #include "kq/model/reddots/Marks.h"
+#include "kq/util/Effects.h"
 #include "vtk/locale/LocaleGlobal.h"
 
 #include "engine/Log.h"
@@ -116,13 +117,11 @@ void VipLayer::updateVipGift()
 	Utils::setReddot(control("Btn_Buy"), sellsGifts && Utils::judgeVipBuyRange(vip, vip));
 	const auto items = Rewards::decode(gift.rewards);
 	constexpr int places = 6;
-	constexpr int dimmed = 110;
-	constexpr int opaque = 255;
 	for (int place = 1; place <= places; ++place) {
 		engine::Widget& panel = control("Panel_Icon_" + std::to_string(place));
 		panel.removeAllChildren();
 		if (place <= std::ssize(items)) {
-			showItem(panel, items[place - 1]).setOpacity(isBought ? dimmed : opaque);
+			Utils::setDimmed(showItem(panel, items[place - 1]), isBought);
 		}
 	}
 }

@@ -8,6 +8,7 @@
 #include "kq/layer/war/WarLobby.h"
 #include "kq/model/hub/Colors.h"
 #include "kq/scene/SceneManager.h"
+#include "kq/util/Effects.h"
 #include "kq/util/Text.h"
 #include "kq/util/Time.h"
 #include "vtk/em/EMActivitystage.h"
@@ -199,7 +200,7 @@ void GuildFightPrepare::showTimes()
 
 	const bool canFight = isRunning && basicInfo.cityHP.number() > 0;
 	control("war").setBright(canFight);
-	control("Image_Fight").setOpacity(canFight ? 255 : 125);
+	Utils::setDimmed(control("Image_Fight"), !canFight);
 	const std::int64_t locked = cooldown();
 	control("Panel_Cooldown").setVisible(locked > 0);
 	control("Image_Fight").setVisible(locked == 0);
