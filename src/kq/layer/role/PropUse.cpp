@@ -53,7 +53,7 @@ PropUse::PropUse(int em_prop)
 	control("T_Item_Name").setText(item.name);
 	control("T_Item_Name").setTextColor(Utils::getColorByquality(item.quality));
 	control("T_TextItemDescription").setText(item.description);
-	// Only what needs a key clicks. Other props are often used many times in a row.
+	// Only boxes with keys make a sound, because pills are often taken many times in a row.
 	onRelease("T_Btn_Cancel", {key ? ClickSound::Close : ClickSound::None, "ItemDetail+T_Btn_Cancel"},
 	          [this] { Close(); });
 	onRepeat("T_Btn_Use", {key ? ClickSound::Button : ClickSound::None, "ItemDetail+T_Btn_Use"}, [this] { use(); });
