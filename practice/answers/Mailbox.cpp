@@ -1,5 +1,6 @@
 #include "practice/Answers.h"
 #include "practice/Server.h"
+#include "vtk/pub/PubDesign.h"
 
 #include <algorithm>
 #include <utility>
@@ -21,13 +22,12 @@ Value toValue(const Mail& mail, const Player& player)
 	                      {"rewards", pack(mail.goods)}});
 }
 
-// Mails are kept for a week. It begins when the mailbox first finds them, at the end of the day at the latest.
+// Mails are kept for two weeks. These begin when the mailbox first finds them, at the end of the day at the latest.
 void removeExpired(Player& player)
 {
-	constexpr int week = 7 * 24 * 60 * 60;
 	const std::int64_t now = player.server.now();
 	for (Mail& mail : player.mails) {
-		mail.expires = mail.expires == 0 ? now + week : mail.expires;
+		mail.expires = mail.expires == 0 ? now + PubDesign::REWARD_KEEP_TIME : mail.expires;
 	}
 	std::erase_if(player.mails, [now](const Mail& mail) { return mail.expires <= now; });
 }

@@ -158,7 +158,7 @@ TEST_F(Play, MailsThatFindNoRoomStayWhenTheOthersAreTaken)
 	EXPECT_EQ(control("T_ItemList").children().size(), 1);
 }
 
-TEST_F(Play, MailsExpireAfterAWeek)
+TEST_F(Play, MailsExpireAfterTwoWeeks)
 {
 	play("lv60-busy");
 	practice::Player& player = server.player("lv60-busy");
@@ -171,7 +171,7 @@ TEST_F(Play, MailsExpireAfterAWeek)
 		return text("T_ItemTime");
 	};
 	timeLeftAfter(0);
-	EXPECT_EQ(timeLeftAfter(3), LocaleGlobal::left_day(3));
-	timeLeftAfter(4);
+	EXPECT_EQ(timeLeftAfter(3), LocaleGlobal::left_day(10));
+	timeLeftAfter(11);
 	EXPECT_EQ(std::ranges::count(player.mails, EMReward::COMPENSATION, &practice::Mail::em_reward), 0);
 }
