@@ -430,6 +430,7 @@ PlayerRecord newPlayer(const PubModel& design)
 {
 	PlayerRecord player = samplePlayer(1, design);
 	player.guide = {};
+	player.coin = PubDesign::USER_DEFAULT_COIN;
 	std::ranges::fill(player.items, packed::Slot());
 	*player.usedEquips[EMEquip::WU_QI_ADD_ATTACK_PHYSICS] = {};
 	return player;
