@@ -1,6 +1,7 @@
 #include "kq/dm/LevelHeroDM.h"
 #include "kq/interact/InteractUser.h"
 #include "tour/Tour.h"
+#include "vtk/em/EMHeroQuality.h"
 
 #include "engine/Lists.h"
 
@@ -34,6 +35,16 @@ const TourStop breakthrough([](Tour& tour) {
 	tour.tap("T_Btn_BreakThroughReq_1");
 	tour.wait(1);
 	tour.picture("Breakthrough");
+});
+
+const TourStop best([](Tour& tour) {
+	tour.play("lv100");
+	const auto hero = std::make_shared<LevelHeroDM>(*InteractUser::getInstance().getHeroesByorder().owned.front());
+	hero->qualityLevel = EMHeroQuality::ORANGE_2;
+	tour.open("HeroDetailLayer", HeroPtr(hero));
+	tour.tap("T_Btn_BreakThrough");
+	tour.wait(0.5);
+	tour.picture("HeroDetailLayer at the highest quality");
 });
 
 } // namespace
