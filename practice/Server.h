@@ -40,8 +40,7 @@ public:
 
 	// In whole seconds, like all times that the client receives.
 	std::int64_t now() const;
-	// Nothing is announced more than an hour ahead. If something is to begin later, or has begun then, the clock of the
-	// computer was wrong.
+	// Whether only a wrong clock can have set this beginning, because nothing is announced more than an hour ahead.
 	bool isFromWrongClock(std::int64_t beginning) const;
 	// Lets the server's clock differ from the client's.
 	void setAhead(int seconds) { ahead = seconds; }

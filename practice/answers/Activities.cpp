@@ -185,14 +185,16 @@ void Calendar::update(Server& server)
 	if (!isFollowed) {
 		return;
 	}
+	const auto hasBegun = [this](int em_activity, std::int64_t begins) {
+		return std::ranges::any_of(
+		    running, [=](const Event& event) { return event.em_activity == em_activity && event.begins == begins; });
+	};
 	const std::int64_t today = Utils::daysLater(Utils::getGameNextDayTime(now), -1);
 	for (const Plan& plan : week) {
 		for (int passed = 0; passed < plan.days; ++passed) {
 			const std::int64_t begins = Utils::daysLater(today, -passed);
-			const bool isRunning = std::ranges::any_of(running, [&](const Event& event) {
-				return event.em_activity == plan.em_activity && event.begins == begins;
-			});
-			if (begins > before && !isRunning && engine::deviceClock().calendar(begins).weekday == plan.weekday) {
+			if (begins > before && engine::deviceClock().calendar(begins).weekday == plan.weekday &&
+			    !hasBegun(plan.em_activity, begins)) {
 				start(server, *this, plan.em_activity, begins, plan.days);
 			}
 		}

@@ -376,8 +376,7 @@ void admit(World& world, int guild_id)
 bool open(World& world, std::int64_t begins)
 {
 	CapitalSiege& siege = world.of<CapitalSiege>();
-	// If the clock was behind, this siege may already have been fought.
-	if (siege.isOn() || siege.begins == begins) {
+	if (siege.isOn()) {
 		return false;
 	}
 	siege = {.begins = begins, .em_activitystage = EMActivitystage::COUNTDOWN, .planned = siege.planned};
@@ -548,7 +547,7 @@ const Feature capitalSiege([](Answers& answer) {
 		if (siege.isOn() && world.server.isFromWrongClock(siege.begins)) {
 			endWrongSiege(world);
 		}
-		openWeekly(world, tuesday, siege.planned, open);
+		openWeekly(world, tuesday, siege.planned, siege.begins, open);
 		pass(world);
 	});
 	answer("queryBattleChanganStatus",

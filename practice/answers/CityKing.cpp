@@ -347,8 +347,7 @@ bool open(World& world, std::int64_t begins)
 			                  president.usedheroFashion});
 		}
 	}
-	// If the clock was behind, this war may already have been fought.
-	if (king.isOn() || king.begins == begins || guilds.size() < fewest) {
+	if (king.isOn() || guilds.size() < fewest) {
 		return false;
 	}
 	king = {.war = {.guilds = std::move(guilds)},
@@ -608,7 +607,7 @@ const Feature cityKing([](Answers& answer) {
 		if (king.isOn() && world.server.isFromWrongClock(king.begins)) {
 			endWrongWar(world);
 		}
-		openWeekly(world, thursday, king.planned, open);
+		openWeekly(world, thursday, king.planned, king.begins, open);
 		pass(world);
 	});
 	answer("queryStriveBattleStatus",

@@ -143,7 +143,8 @@ bool comesToWar(const Player& player)
 	return !player.hasClient() && player.server.dice.whole(1, absent) > 1;
 }
 
-void openWeekly(World& world, int weekday, std::int64_t& planned, bool (*open)(World& world, std::int64_t begins))
+void openWeekly(World& world, int weekday, std::int64_t& planned, std::int64_t known,
+                bool (*open)(World& world, std::int64_t begins))
 {
 	constexpr int countdown = 10 * 60;
 	if (!world.server.of<Calendar>().isFollowed) {
@@ -164,7 +165,8 @@ void openWeekly(World& world, int weekday, std::int64_t& planned, bool (*open)(W
 		// All wars until now have been opened or left out.
 		planned = world.server.now();
 	}
-	if (std::exchange(planned, begins) < begins) {
+	// If the clock was behind, the latest war may be the one that the world knows.
+	if (std::exchange(planned, begins) < begins && known != begins) {
 		open(world, begins);
 	}
 }

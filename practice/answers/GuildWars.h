@@ -39,8 +39,10 @@ bool hasJoinedToday(const Player& player);
 bool comesToWar(const Player& player);
 
 // Each war begins at 21:00 on its day of the week (0 is Sunday). Its square opens ten minutes before that, or later if
-// the war was missed. `planned` keeps when the latest war that has been opened or left out begins.
-void openWeekly(World& world, int weekday, std::int64_t& planned, bool (*open)(World& world, std::int64_t begins));
+// the war was missed. `planned` keeps when the latest war that has been opened or left out begins; `known` is the
+// beginning of the one whose state the world has.
+void openWeekly(World& world, int weekday, std::int64_t& planned, std::int64_t known,
+                bool (*open)(World& world, std::int64_t begins));
 
 // Sends news of this kind (EMAlertType) to all players, or to the members of a guild, if it is recent.
 void announce(World& world, std::int64_t happenedAt, int em_alertType, const std::string& name = "", int value = 0);

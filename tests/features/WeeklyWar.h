@@ -34,8 +34,10 @@ inline void expectWeeklyWar(Play& game, const practice::World& world, int weekda
 
 	time.day += 6;
 	time.minute = 51;
+	constexpr int day = 24 * 60 * 60;
 	const auto nextWar = static_cast<double>(clock.seconds(time));
-	for (const auto& [now, isWar] : {std::pair(nextWar, true), {nextDay, false}, {nextWar, true}, {nextWar + 86400, false}}) {
+	for (const auto& [now, isWar] :
+	     {std::pair(nextWar, true), {nextDay, false}, {nextWar, true}, {nextWar + day, false}}) {
 		clock.set(now);
 		game.pass(2);
 		EXPECT_EQ(isOn(world), isWar);
