@@ -55,10 +55,7 @@ ActivityFoodLayer::ActivityFoodLayer(const Found<ActivityDM>&, const engine::Val
 {
 	addLayout("ActivityUi_Food");
 	onRelease("T_Btn_Eat", ClickSound::None, [this] { eat(); });
-	listen(lidIsOff, [this] {
-		showPot("meishi", true);
-		control("T_Btn_Eat").setEnabled(true);
-	});
+	listen(lidIsOff, [this] { showPot("meishi", true); });
 	showDuring("Text_Double", EMActivity::GET_DAILY_LIFE_DOUBLE);
 	every(1, [this] { update(); });
 	update();
@@ -79,7 +76,6 @@ void ActivityFoodLayer::update()
 	const bool isServed = meal == Meal::Served;
 	control("T_Text_GoToEat").setVisible(isServed);
 	control("T_Text_Fasting").setVisible(!isServed);
-	control("T_Btn_Eat").setEnabled(true);
 	control("T_Btn_Eat").setBright(isServed);
 	if (isServed) {
 		serve();
@@ -93,6 +89,8 @@ void ActivityFoodLayer::showPot(std::string_view action, bool loops, std::string
 {
 	control("Panel_Food").removeAllChildren();
 	Utils::addEffect(control("Panel_Food"), "ui_tilihuifu", action, loops, true, endEvent);
+	// Nobody eats before the lid is off.
+	control("T_Btn_Eat").setEnabled(endEvent != lidIsOff);
 }
 
 void ActivityFoodLayer::serve()
@@ -101,7 +99,6 @@ void ActivityFoodLayer::serve()
 		showPot("meishi", true);
 	} else {
 		showPot("kaiguo", false, lidIsOff);
-		control("T_Btn_Eat").setEnabled(false);
 	}
 }
 

@@ -74,11 +74,9 @@ void CimeliaYuanbaoLayer::melt(const Request& request, int times, int price)
 	if (room < times) {
 		return showCommonTip(times > 1 ? LocaleGlobal::metingTenPackageShort : LocaleGlobal::cimeliaMoneyPoolFull);
 	}
-	if (ask(request, {.onSuccess = [this](const Event&) { reveal(); },
-	                  .onEnd = [this] { end(); },
-	                  .refusal = Refusal::Silence})) {
-		isMelting = true;
-	}
+	isMelting |=
+	    ask(request,
+	        {.onSuccess = [this](const Event&) { reveal(); }, .onEnd = [this] { end(); }, .refusal = Refusal::Silence});
 }
 
 // Comes before the success, which starts the animation.
